@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+
+#include "engine/base/ByteBuffer.h"
+
+namespace engine {
+
+// False and an empty `out` for invalid input: cut or overlong sequences, lone surrogates, code points beyond the last.
+bool utf8ToUtf16(const std::string& text, std::u16string& out);
+bool utf16ToUtf8(const std::u16string& text, std::string& out);
+
+// Standard alphabet with padding. Decoding is false for a foreign character, a wrong length or wrong padding.
+std::string base64Encode(const void* bytes, size_t size);
+bool base64Decode(const std::string& text, ByteBuffer& out);
+
+// Like printf, into a text of any length.
+std::string format(const char* pattern, ...) __attribute__((format(printf, 1, 2)));
+
+// One line on standard error.
+void logLine(const char* pattern, ...) __attribute__((format(printf, 1, 2)));
+
+}  // namespace engine

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/event/Listeners.h"
+#include "engine/event/Touch.h"
+
+namespace engine {
+
+enum class TouchPhase { Began, Moved, Ended, Cancelled };
+
+// Brings touches, keys and named events to their listeners. Touches go to fixed listeners below 0, the notification
+// tree, the running scene, then fixed ones from 0; in a tree to what is drawn last first. There is no hit test, and
+// hidden nodes are asked too. During a dispatch removed listeners are not called any more, added ones not yet.
+class EventDispatcher {
+public:
+    // Tied to the node: dies with it, moves with it. Added again: moved.
+    void add(Listener* listener, SceneNode* node);
+    // Lives until removed.
+    void add(Listener* listener, int priority = 0);
+    void remove(Listener* listener);
+    // The node's listeners of all kinds, not its children's.
+    void removeAll(SceneNode* node);
+    void removeAll(const std::string& name);
+    void removeAll(const std::string& name, SceneNode* node);
+
+    // Every listener has run when the call returns, also those of paused nodes and of nodes off stage.
+    void dispatch(const std::string& name, void* data = nullptr);
+    void dispatch(Event& event);
+    // Passes the switch too: for events that come once while somebody waits for them.
+    void dispatchAlways(const std::string& name, void* data = nullptr);
+
+    // While off, touches, keys and named events are dropped for good. One plain flag, read once when an event arrives.
+    void setEnabled(bool enabled) { _enabled = enabled; }
+    bool isEnabled() const { return _enabled; }
+    // Drops touches and keys while this node is on stage, whatever the switch says.
+    void hold(SceneNode* node);
+
+    // The fingers now down whose begin was delivered and not swallowed.
+    std::vector<Touch*> touches() const;
+
+    // For the host and tests; places are design points.
+    void touch(TouchPhase phase, int finger, const Vec2& point);
+    void key(int code, bool pressed);
+
+private:
+    bool isOpen();
+    void begin(Touch* touch);
+    void move(Touch* touch);
+    void finish(RefPtr<Touch> touch, bool cancelled);
+    void deliver(Event& event);
+
+    std::vector<RefPtr<Touch>> _touches;
+    std::vector<RefPtr<Listener>> _fixedTouchListeners;
+    std::vector<RefPtr<Listener>> _keyListeners;
+    std::unordered_map<std::string, std::vector<RefPtr<CustomListener>>> _customListeners;
+    std::vector<WeakPtr<SceneNode>> _holders;
+    bool _enabled = true;
+};
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+class Image;
+
+// The surface that the game draws on: a window, or pixels off-screen.
+class GlView {
+public:
+    // How the design area fits the frame: whole, with bars on two sides, or in its height, as wide as the frame allows.
+    enum class Policy { ShowAll, FixedHeight };
+    ~GlView();
+    // Null on failure.
+    static GlView* create(const std::string& title);
+
+    // --- Set by the host before the launch.
+    static void configure(int width, int height, bool offscreen);
+
+    // Pixels.
+    Size frameSize() const { return _frameSize; }
+    float retinaFactor() const { return 1; }
+    // The design area in the frame, in pixels from the lower left.
+    const Rect& viewport() const { return _viewport; }
+    // Pixels a point.
+    float scale() const { return _scale; }
+    void setDesignSize(float width, float height, Policy policy);
+    // After the policy: the same as the engine's window size. The frame size before a design size is set.
+    Size designSize() const { return _designSize; }
+    // From a frame pixel (y down) to a design point (y up).
+    Vec2 toDesign(const Vec2& pixel) const;
+
+    void swapBuffers();
+
+private:
+    GlView() = default;
+    struct Surface;
+    std::unique_ptr<Surface> _surface;
+    Size _frameSize;
+    Size _designSize;
+    Rect _viewport;
+    float _scale = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace engine::kit {
+
+// Moves the time of sounds and movies. The host calls it once a turn, before input and updates; tests call it by hand.
+void advance(float seconds);
+
+// One journal of all that was asked of the kits, the Java side and the host, in order; the last 10,000 lines. Paths lose
+// the writable path in front. Any thread.
+void log(const std::string& line);
+// How many lines contain the text.
+int asked(const std::string& text);
+std::vector<std::string> journal();
+void clearLog();
+
+}  // namespace engine::kit
