@@ -1,12 +1,16 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 namespace engine::kit {
 
-// Moves the time of sounds and movies. The host calls it once a turn, before input and updates; tests call it by hand.
+// Moves the time of sounds and movies. The host calls it once a turn, before input and updates, with the frame's unscaled
+// time; tests call it by hand.
 void advance(float seconds);
+// For the kits: what `advance` calls from now on. Works from a file-scope initialiser.
+void onAdvance(std::function<void(float seconds)> step);
 
 // One journal of all that was asked of the kits, the Java side and the host, in order; the last 10,000 lines. Paths lose
 // the writable path in front. Any thread.
