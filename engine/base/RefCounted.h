@@ -74,6 +74,10 @@ public:
         return *this;
     }
     RefPtr& operator=(const RefPtr& other) { return *this = other._object; }
+    template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
+    RefPtr& operator=(const RefPtr<U>& other) {
+        return *this = other.get();
+    }
     RefPtr& operator=(RefPtr&& other) noexcept {
         if (this != &other) letGo(std::exchange(_object, std::exchange(other._object, nullptr)));
         return *this;
@@ -113,7 +117,8 @@ public:
     WeakPtr() = default;
     WeakPtr(std::nullptr_t) {}
     WeakPtr(T* object) : _object(object), _link(detail::WeakLink::join(object)) {}
-    WeakPtr(const RefPtr<T>& object) : WeakPtr(object.get()) {}
+    template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
+    WeakPtr(const RefPtr<U>& object) : WeakPtr(object.get()) {}
     WeakPtr(const WeakPtr& other) : WeakPtr(other.get()) {}
     WeakPtr(WeakPtr&& other) noexcept
         : _object(std::exchange(other._object, nullptr)), _link(std::exchange(other._link, nullptr)) {}

@@ -1,5 +1,6 @@
 #include "engine/base/Text.h"
 
+#include <charconv>
 #include <cstdarg>
 #include <cstdint>
 #include <cstdio>
@@ -48,6 +49,12 @@ int base64Value(char c) {
     if (c >= 'a' && c <= 'z') return c - 'a' + 26;
     if (c >= '0' && c <= '9') return c - '0' + 52;
     return c == '+' ? 62 : c == '/' ? 63 : -1;
+}
+
+template <class Real>
+std::string shortest(Real value) {
+    char text[32];
+    return {text, std::to_chars(text, text + sizeof text, value).ptr};
 }
 
 std::string formatList(const char* pattern, va_list arguments) {
@@ -137,6 +144,16 @@ bool base64Decode(const std::string& text, ByteBuffer& out) {
     }
     out = std::move(result);
     return true;
+}
+
+std::string exactText(float value) { return shortest(value); }
+std::string exactText(double value) { return shortest(value); }
+
+double exactReal(const std::string& text) {
+    const size_t start = text.find_first_not_of(" \t\r\n+");
+    double value = 0;
+    if (start != std::string::npos) std::from_chars(text.data() + start, text.data() + text.size(), value);
+    return value;
 }
 
 std::string format(const char* pattern, ...) {

@@ -15,6 +15,12 @@ bool utf16ToUtf8(const std::u16string& text, std::string& out);
 std::string base64Encode(const void* bytes, size_t size);
 bool base64Decode(const std::string& text, ByteBuffer& out);
 
+// The shortest decimal text that reads back as exactly the same number, whatever the locale. Reading gives 0 for a text
+// that does not begin with a number.
+std::string exactText(float value);
+std::string exactText(double value);
+double exactReal(const std::string& text);
+
 // Like printf, into a text of any length.
 std::string format(const char* pattern, ...) __attribute__((format(printf, 1, 2)));
 
