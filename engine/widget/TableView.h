@@ -13,6 +13,7 @@ class TableCell : public SceneNode {
 public:
     static TableCell* create();
     static constexpr int NO_INDEX = -1;
+    // The row that it shows or, while it waits to be used again, showed last.
     int index() const { return _index; }
 
 private:
@@ -23,8 +24,8 @@ private:
 class TableDataSource {
 public:
     virtual ~TableDataSource() = default;
-    virtual Size cellSizeForTable(TableView* table);
-    virtual Size tableCellSizeForIndex(TableView* table, int index) { return (void)index, cellSizeForTable(table); }
+    virtual Size cellSizeForTable(TableView*) { return {}; }
+    virtual Size tableCellSizeForIndex(TableView* table, int /*index*/) { return cellSizeForTable(table); }
     // Null leaves the row empty.
     virtual TableCell* tableCellAtIndex(TableView* table, int index) = 0;
     virtual int numberOfCellsInTableView(TableView* table) = 0;
@@ -46,16 +47,16 @@ public:
 
     static TableView* create(TableDataSource* source, const Size& view);
     using ScrollView::init;
-    virtual bool init(const Size& view);
 
     // Takes count and sizes at once.
     void setDataSource(TableDataSource* source);
     TableDataSource* getDataSource() const { return _source; }
     void setDelegate(TableDelegate* delegate) { _delegate = delegate; }
     TableDelegate* getDelegate() const { return _delegate; }
-    // Bottom up at first: row 0 lies lowest.
+    // Bottom up at first: row 0 lies lowest. Horizontal tables always begin at the left.
     void setVerticalFillOrder(FillOrder order);
     FillOrder getVerticalFillOrder() const { return _order; }
+    void setDirection(Direction direction) override;
 
     // Count and sizes anew, the top shown. Allowed from a tap, timer or listener of one of its cells.
     void reloadData();
@@ -71,22 +72,35 @@ public:
     void onTouchEnded(Touch* touch, Event* event) override;
 
 protected:
-    void containerMoved() override;
+    void containerMoved() override { fill(); }
 
 private:
+    int count() const { return _edges.empty() ? 0 : static_cast<int>(_edges.size()) - 1; }
     void measure();
+    // The rows from `first` up to `end` touch the view.
+    void findRows(int& first, int& end);
+    int rowAt(float place) const;
     void fill();
-    void show(int index);
-    void queue(TableCell* cell);
+    void askFor(int index);
+    void put(TableCell* cell, int index);
+    void dropUnused();
 
     TableDataSource* _source = nullptr;
     TableDelegate* _delegate = nullptr;
     FillOrder _order = FillOrder::BottomUp;
     // Where each row begins, counted from row 0; the last one is the end.
     std::vector<float> _edges;
+    // The cells of the rows from `_first` on; null for a row that its source left empty.
     std::vector<RefPtr<TableCell>> _shown;
+    int _first = 0;
+    // Used cells, the oldest first. They leave the container once the rows that came into view have taken theirs.
     std::vector<RefPtr<TableCell>> _queue;
+    // Cells handed out by `dequeueCell` for the row that is being asked for.
+    std::vector<RefPtr<TableCell>> _offered;
     int _asking = TableCell::NO_INDEX;
+    // Raised by each reload, so that a filling under way notices.
+    unsigned _reloads = 0;
+    bool _stale = false;
     bool _filling = false;
 };
 
