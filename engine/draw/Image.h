@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Color.h"
 #include "engine/base/RefCounted.h"
 
 namespace engine {
@@ -38,6 +39,8 @@ public:
     PixelFormat format() const { return _format; }
     const uint8_t* pixels() const { return _pixels.data(); }
     uint8_t* pixels() { return _pixels.data(); }
+    // For a look at single ones, counted from the top left. Clear outside the picture.
+    Color4B pixel(int x, int y) const;
 
 private:
     int _width = 0, _height = 0;

@@ -59,8 +59,8 @@ public:
     void addQuads(const Quad* quads, size_t count, const Mat4& transform, Texture* texture, const BlendMode& blend,
                   float globalZ = 0, ShaderState* state = nullptr);
     // Loose triangles in the same way, three corners each.
-    void addTriangles(const QuadVertex* corners, size_t count, const Mat4& transform, Texture* texture,
-                      const BlendMode& blend, float globalZ = 0, ShaderState* state = nullptr);
+    void addTriangles(const QuadVertex* corners, size_t count, const Mat4& transform, Texture* texture, const BlendMode& blend,
+                      float globalZ = 0, ShaderState* state = nullptr);
     // Nothing is drawn outside the rectangle (in the space of `transform`) until the matching `popClip`. A turned
     // rectangle clips to its upright box.
     void pushClip(const Rect& rect, const Mat4& transform);
@@ -69,6 +69,13 @@ public:
     void select(unsigned cameraMask);
     // Whether any of the node's rectangle lies in the window.
     bool isOnScreen(const Mat4& transform, const Size& size) const;
+
+    // --- Inside a command.
+    // The camera's matrices, as this pass uses them.
+    const Mat4& viewMatrix() const;
+    const Mat4& projectionMatrix() const;
+    // Sets the GL factors. Opacity always blends in the same way, so a buffer that was cleared opaque stays so.
+    static void applyBlend(const BlendMode& blend);
 
     // --- Around GL calls of others.
     // Call it after GL calls outside a command: the renderer sets everything anew.

@@ -14,7 +14,11 @@ namespace engine {
 
 class Texture;
 
-// A linked GL program. Each text gets a preamble with the precision and the names of the layer's attributes and values.
+// A linked GL program. Each text gets a preamble that declares the precision and the layer's attributes and values:
+//   a_position a_color a_texCoord a_normal a_texCoord1 a_weights a_joints
+//   u_mvp u_modelView u_projection u_model u_cameraPosition u_texture0 u_texture1 u_texture2
+//   u_tint u_uvOffset u_ambient u_directional u_lightDirection
+// The vertex texts of sprites hand on v_color and v_texCoord.
 class ShaderProgram : public RefCounted {
 public:
     // Sprite vertices lie in world space; `SpriteMvp` draws the same as `Sprite`.
@@ -31,6 +35,8 @@ public:
     void reset();
 
     unsigned glName() const { return _name; }
+    // Every program has the layer's attributes at the same places, used or not.
+    enum Place { Position, VertexColor, TexCoord, Normal, TexCoord1, Weights, Joints, PlaceCount };
     // -1 where the program has no such value.
     int uniform(const std::string& name) const;
     int attribute(const std::string& name) const;
@@ -67,8 +73,9 @@ public:
     // --- For GL calls inside a command.
     // `type` is a GL type; the offset counts from the bound buffer's start.
     void setAttribute(const std::string& name, int count, unsigned type, bool normalized, int stride, size_t offset);
-    // Binds program, attributes, textures and values; the camera is the current one.
-    void apply(const Mat4& transform);
+    // Binds program, attributes, textures and values; the camera is the one that is being drawn. `texture` serves
+    // "u_texture0" unless the state has one of its own.
+    void apply(const Mat4& transform, Texture* texture = nullptr);
 
 private:
     struct Attribute {

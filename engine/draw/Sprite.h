@@ -16,7 +16,7 @@ public:
     static Sprite* create(const std::string& path);
     static Sprite* createWithTexture(Texture* texture);
     static Sprite* createWithFrame(const std::string& frame);
-    bool init() override;
+    Sprite();
     virtual bool initWithFile(const std::string& path);
 
     // The whole picture shows, and the content size is the picture's at once. A missing picture draws nothing and
@@ -41,14 +41,16 @@ public:
     void setShaderState(ShaderState* state);
     ShaderState* getShaderState() const { return _shaderState; }
 
-    void setContentSize(const Size& size) override;
     void draw(Renderer* renderer, const Mat4& transform, unsigned flags) override;
+    // The corners as they are drawn, for nodes that show a part of them.
+    Quad quad() const;
 
 protected:
     // The drawn rectangle, in node space; from then on it no longer follows the size.
     void setQuad(const Rect& rect);
-    // Colour and opacity as shown, for the corners of quads.
-    Color4B shownQuadColor() const;
+    // The corners of any part: its place in node space, and what shows there in points of the picture, y down.
+    Quad quad(const Rect& place, const Rect& part) const;
+    void addQuads(Renderer* renderer, const Mat4& transform, const Quad* quads, size_t count) const;
 
 private:
     RefPtr<Texture> _texture;
@@ -67,7 +69,6 @@ public:
     static NineSliceSprite* create();
     // Insets of a third on each side.
     static NineSliceSprite* create(const std::string& path);
-    bool init() override;
 
     // Points of the picture.
     void setInsets(float left, float top, float right, float bottom);

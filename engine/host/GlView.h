@@ -17,6 +17,8 @@ public:
     ~GlView();
     // Null on failure.
     static GlView* create(const std::string& title);
+    // Whether there is a GL context. Without one textures have only a size, and the renderer only visits.
+    static bool exists();
 
     // --- Set by the host before the launch.
     static void configure(int width, int height, bool offscreen);

@@ -1,0 +1,567 @@
+#include "engine/draw/Renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+#include <map>
+#include <vector>
+
+#include "engine/draw/FrameBuffer.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/ShaderProgram.h"
+#include "engine/draw/Texture.h"
+#include "engine/host/GlView.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+namespace {
+
+constexpr unsigned DEFAULT_FLAG = 1;
+// The default camera and the one of the interface share this pass, in tree order.
+constexpr unsigned INTERFACE_FLAG = 16;
+
+// Indices have 16 bits.
+constexpr size_t MAX_INDEXED = 65536;
+
+// A corner in world space. Under a texture the colour is premultiplied.
+struct Vertex {
+    Vec3 position;
+    Color4B color;
+    Vec2 texCoord;
+};
+static_assert(sizeof(Vertex) == 24);
+
+// A scissor box in pixels of the target.
+struct Clip {
+    bool on = false;
+    int left = 0, bottom = 0, right = 0, top = 0;
+    bool operator==(const Clip& o) const {
+        return on == o.on && left == o.left && bottom == o.bottom && right == o.right && top == o.top;
+    }
+    bool isEmpty() const { return on && (left >= right || bottom >= top); }
+};
+
+// A camera as this frame sees it.
+struct View {
+    unsigned flag = DEFAULT_FLAG;
+    FrameBuffer* buffer = nullptr;
+    Rect viewport;
+    Mat4 view, projection, both;
+    bool shown = true;
+
+    unsigned pass() const { return flag == DEFAULT_FLAG ? INTERFACE_FLAG : flag; }
+    // Without perspective a corner's place on the target is a plain sum.
+    bool isParallel() const { return both.m[3] == 0 && both.m[7] == 0 && both.m[11] == 0; }
+    Vec2 toPixels(const Vec4& clipSpace) const {
+        return viewport.origin + Vec2((clipSpace.x + 1) / 2 * viewport.size.width, (clipSpace.y + 1) / 2 * viewport.size.height);
+    }
+};
+
+// One GL call's worth of triangles, or a command.
+struct Item {
+    const View* view;
+    float globalZ;
+    Clip clip = {};
+    int command = -1;
+    bool quads = false;
+    size_t first = 0, count = 0;
+    Texture* texture = nullptr;
+    ShaderState* state = nullptr;
+    BlendMode blend = {};
+
+    bool looksLike(const Item& o) const {
+        return command < 0 && o.command < 0 && view == o.view && globalZ == o.globalZ && clip == o.clip && quads == o.quads &&
+               texture == o.texture && state == o.state && blend == o.blend;
+    }
+};
+
+struct Pass {
+    std::vector<Item> opaque, transparent, flat;
+};
+
+Vertex place(const QuadVertex& corner, const Mat4& transform, bool premultiplied) {
+    Color4B color = corner.color;
+    if (premultiplied && color.a != 255) {
+        color.r = uint8_t(color.r * color.a / 255);
+        color.g = uint8_t(color.g * color.a / 255);
+        color.b = uint8_t(color.b * color.a / 255);
+    }
+    return {transform.transformPoint(corner.position), color, corner.texCoord};
+}
+
+void sortByGlobalZ(std::vector<Item>& items) {
+    const auto lower = [](const Item& a, const Item& b) { return a.globalZ < b.globalZ; };
+    if (!std::is_sorted(items.begin(), items.end(), lower)) std::stable_sort(items.begin(), items.end(), lower);
+}
+
+Mat4 flatProjection(const Size& size) {
+    constexpr float DEPTH = 1024;
+    Mat4 result;
+    result.m[0] = 2 / size.width;
+    result.m[5] = 2 / size.height;
+    result.m[10] = -1 / DEPTH;
+    result.m[12] = result.m[13] = -1;
+    return result;
+}
+
+__attribute__((no_sanitize_undefined)) void visitTree(SceneNode* tree, Renderer* renderer) {
+    tree->visit(renderer, Mat4(), 0);
+}
+
+// A program for glyphs, whose texture holds only opacity.
+ShaderProgram* glyphProgram() {
+    static constexpr auto FRAGMENT = R"(
+varying vec4 v_color;
+varying vec2 v_texCoord;
+void main() {
+    gl_FragColor = v_color * texture2D(u_texture0, v_texCoord).a;
+}
+)";
+    static ShaderProgram* program = nullptr;
+    if (!program) {
+        program = new ShaderProgram;
+        if (program->init(ShaderProgram::vertexText(ShaderProgram::Sprite), FRAGMENT) && program->link())
+            program->updateUniforms();
+    }
+    return program;
+}
+
+}  // namespace
+
+struct Renderer::State {
+    // This frame's cameras, the default one first. Pointers to them stay valid until the next frame.
+    std::deque<View> views;
+    const View* view = nullptr;
+    bool masksCount = false;
+    std::map<unsigned, Pass> passes;
+    std::vector<DrawCommand> commands;
+    std::vector<Vertex> vertices;
+    std::vector<RefPtr<RefCounted>> kept;
+    std::vector<Clip> clips;
+    int draws = 0, drawnVertices = 0;
+
+    // GL objects.
+    unsigned vertexBuffer = 0, indexBuffer = 0;
+    int attributeCount = 0;
+    RefPtr<Texture> white;
+
+    // What GL is known to be set to; the defaults mean "unknown".
+    struct Known {
+        const View* view = nullptr;
+        const View* matrixView = nullptr;
+        bool flat = false, clip = false, blend = false, base = false;
+        Clip clipBox;
+        BlendMode blendMode;
+        size_t baseVertex = 0;
+        unsigned program = 0;
+        const Texture* texture = nullptr;
+    } known;
+
+    Clip currentClip() const { return clips.empty() ? Clip() : clips.back(); }
+    void collectViews(Scene* scene);
+    bool isOutside(const Vertex* corners, size_t count) const;
+    void append(const QuadVertex* corners, size_t count, const Mat4& transform, bool quads, Item look);
+
+    void makeObjects();
+    void clearTarget(FrameBuffer* buffer, const Color4F& color);
+    void drawPasses();
+    void drawPass(Pass& pass);
+    void enter(const View* next);
+    void setClip(const Clip& clip);
+    void run(const Item& item, DrawCommand::Queue queue);
+    void drawTriangles(const Item& item);
+    void setVertices(const Item& item);
+    void setLook(const Item& item);
+    void dropFrame();
+};
+
+Renderer::Renderer() : _state(std::make_unique<State>()) {}
+Renderer::~Renderer() = default;
+
+// --- Collecting
+
+void Renderer::State::collectViews(Scene*) {
+    views.clear();
+    View& flat = views.emplace_back();
+    flat.projection = flat.both = flatProjection(Engine::getInstance()->windowSize());
+    if (const GlView* surface = Engine::getInstance()->view()) flat.viewport = surface->viewport();
+    view = &flat;
+}
+
+void Renderer::select(unsigned) {}
+
+void Renderer::add(const DrawCommand& command) {
+    State& s = *_state;
+    if (!GlView::exists() || !s.view || !s.view->shown || s.currentClip().isEmpty()) return;
+    Pass& pass = s.passes[s.view->pass()];
+    auto& items = command.queue == DrawCommand::Opaque        ? pass.opaque
+                  : command.queue == DrawCommand::Transparent ? pass.transparent
+                                                              : pass.flat;
+    Item item{s.view, command.globalZ, s.currentClip()};
+    item.command = int(s.commands.size());
+    items.push_back(item);
+    s.commands.push_back(command);
+}
+
+void Renderer::addQuads(const Quad* quads, size_t count, const Mat4& transform, Texture* texture, const BlendMode& blend,
+                        float globalZ, ShaderState* state) {
+    Item look{_state->view, globalZ, _state->currentClip()};
+    look.texture = texture, look.blend = blend, look.state = state;
+    static_assert(sizeof(Quad) == 4 * sizeof(QuadVertex));
+    _state->append(&quads->lowerLeft, count * 4, transform, true, look);
+}
+
+void Renderer::addTriangles(const QuadVertex* corners, size_t count, const Mat4& transform, Texture* texture,
+                            const BlendMode& blend, float globalZ, ShaderState* state) {
+    Item look{_state->view, globalZ, _state->currentClip()};
+    look.texture = texture, look.blend = blend, look.state = state;
+    _state->append(corners, count, transform, false, look);
+}
+
+void Renderer::State::append(const QuadVertex* corners, size_t count, const Mat4& transform, bool quads, Item look) {
+    if (!GlView::exists() || !view || !view->shown || look.clip.isEmpty()) return;
+    look.quads = quads;
+    // Under a texture everything is premultiplied, so "times own opacity" is done already.
+    if (look.texture && look.blend.source == GL_SRC_ALPHA) look.blend.source = GL_ONE;
+
+    std::vector<Item>& items = passes[view->pass()].flat;
+    const size_t step = quads ? 4 : count;
+    for (size_t i = 0; i < count; i += step) {
+        Item* last = items.empty() ? nullptr : &items.back();
+        const bool joins =
+            last && last->looksLike(look) && last->first + last->count == vertices.size() && last->count + step <= MAX_INDEXED;
+        // The indices count from a multiple of four.
+        if (!joins) vertices.resize((vertices.size() + 3) / 4 * 4);
+        const size_t first = vertices.size();
+        for (size_t k = i; k < i + step; ++k) vertices.push_back(place(corners[k], transform, look.texture));
+        if (isOutside(&vertices[first], step)) {
+            vertices.resize(first);
+            continue;
+        }
+        if (joins) {
+            last->count += step;
+            continue;
+        }
+        look.first = first, look.count = step;
+        items.push_back(look);
+        if (look.texture) kept.emplace_back(look.texture);
+        if (look.state) kept.emplace_back(look.state);
+    }
+}
+
+bool Renderer::State::isOutside(const Vertex* corners, size_t count) const {
+    if (!view->isParallel()) return false;
+    Vec2 low(INFINITY, INFINITY), high(-INFINITY, -INFINITY);
+    const float* m = view->both.m;
+    for (size_t i = 0; i < count; ++i) {
+        const Vec3& p = corners[i].position;
+        const float x = m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12];
+        const float y = m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13];
+        low = {std::min(low.x, x), std::min(low.y, y)};
+        high = {std::max(high.x, x), std::max(high.y, y)};
+    }
+    if (high.x <= -1 || low.x >= 1 || high.y <= -1 || low.y >= 1) return true;
+    if (clips.empty()) return false;
+    const Clip& clip = clips.back();
+    const Vec2 from = view->toPixels({low.x, low.y, 0, 1}), to = view->toPixels({high.x, high.y, 0, 1});
+    return to.x <= clip.left || from.x >= clip.right || to.y <= clip.bottom || from.y >= clip.top;
+}
+
+void Renderer::pushClip(const Rect& rect, const Mat4& transform) {
+    State& s = *_state;
+    Clip clip;
+    if (s.view) {
+        clip.on = true;
+        const Mat4 toTarget = s.view->both * transform;
+        Vec2 low(INFINITY, INFINITY), high(-INFINITY, -INFINITY);
+        for (const Vec2& corner :
+             {rect.origin, Vec2(rect.maxX(), rect.minY()), Vec2(rect.minX(), rect.maxY()), Vec2(rect.maxX(), rect.maxY())}) {
+            const Vec4 p = toTarget * Vec4(corner.x, corner.y, 0, 1);
+            const Vec2 pixel = s.view->toPixels(p.w > 0 ? p / p.w : p);
+            low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
+            high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
+        }
+        // Far off values would not fit an int.
+        const auto toInt = [](float pixel) { return int(std::lround(std::clamp(pixel, -16384.f, 16384.f))); };
+        clip.left = toInt(low.x), clip.bottom = toInt(low.y), clip.right = toInt(high.x), clip.top = toInt(high.y);
+    }
+    const Clip outer = s.currentClip();
+    if (outer.on) {
+        clip.left = std::max(clip.left, outer.left), clip.right = std::min(clip.right, outer.right);
+        clip.bottom = std::max(clip.bottom, outer.bottom), clip.top = std::min(clip.top, outer.top);
+    }
+    s.clips.push_back(clip);
+}
+
+void Renderer::popClip() {
+    if (!_state->clips.empty()) _state->clips.pop_back();
+}
+
+bool Renderer::isOnScreen(const Mat4& transform, const Size& size) const {
+    const Rect window({}, Engine::getInstance()->windowSize());
+    const Rect place = Rect({}, size).transformed(transform);
+    return place.intersects(window);
+}
+
+// --- Drawing
+
+void Renderer::drawFrame(Scene* scene, SceneNode* notificationNode) {
+    State& s = *_state;
+    s.draws = s.drawnVertices = 0;
+    s.collectViews(scene);
+    const bool draws = GlView::exists();
+    if (draws) {
+        s.makeObjects();
+        s.clearTarget(nullptr, Engine::getInstance()->getClearColor());
+    }
+    const auto visit = [&](SceneNode* tree, bool masksCount) {
+        if (!tree) return;
+        s.masksCount = masksCount;
+        s.view = &s.views.front();
+        visitTree(tree, this);
+        if (draws) s.drawPasses();
+        s.dropFrame();
+    };
+    visit(scene, true);
+    visit(notificationNode, false);
+    s.view = &s.views.front();
+}
+
+void Renderer::State::dropFrame() {
+    passes.clear();
+    commands.clear();
+    vertices.clear();
+    kept.clear();
+    clips.clear();
+}
+
+void Renderer::State::makeObjects() {
+    if (vertexBuffer) return;
+    glGenBuffers(1, &vertexBuffer);
+    glGenBuffers(1, &indexBuffer);
+    glGetIntegerv(GL_MAX_VERTEX_ATTRIBS, &attributeCount);
+    std::vector<uint16_t> indices;
+    indices.reserve(MAX_INDEXED / 4 * 6);
+    for (size_t corner = 0; corner < MAX_INDEXED; corner += 4)
+        for (const int i : {0, 1, 2, 2, 1, 3}) indices.push_back(uint16_t(corner + i));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * 2, indices.data(), GL_STATIC_DRAW);
+    const uint32_t pixels[4] = {~0u, ~0u, ~0u, ~0u};
+    Image image;
+    image.initWithPixels(pixels, 2, 2, PixelFormat::RGBA8888);
+    white = Texture::create(image);
+}
+
+void Renderer::State::clearTarget(FrameBuffer* buffer, const Color4F& color) {
+    glBindFramebuffer(GL_FRAMEBUFFER, buffer ? buffer->glName() : 0);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_TRUE);
+    glClearColor(color.r, color.g, color.b, buffer ? color.a : 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    known = {};
+}
+
+void Renderer::State::drawPasses() {
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(Vertex), vertices.data(), GL_STREAM_DRAW);
+    known = {};
+    for (auto& [flag, pass] : passes) drawPass(pass);
+    known = {};
+}
+
+void Renderer::State::drawPass(Pass& pass) {
+    for (const Item& item : pass.opaque) run(item, DrawCommand::Opaque);
+
+    const auto depth = [this](const Item& item) { return (item.view->view * commands[item.command].transform).translation().z; };
+    std::stable_sort(pass.transparent.begin(), pass.transparent.end(), [&](const Item& a, const Item& b) {
+        return a.globalZ != b.globalZ ? a.globalZ < b.globalZ : depth(a) < depth(b);
+    });
+    for (const Item& item : pass.transparent) run(item, DrawCommand::Transparent);
+
+    sortByGlobalZ(pass.flat);
+    // Flat things count by order only, so what follows a quad starts with a clear depth; commands in a row share it.
+    bool freshDepth = false;
+    for (const Item& item : pass.flat) {
+        if (item.command < 0) {
+            drawTriangles(item);
+            freshDepth = false;
+            continue;
+        }
+        if (!freshDepth) {
+            enter(item.view);
+            setClip(item.clip);
+            glDepthMask(GL_TRUE);
+            glClear(GL_DEPTH_BUFFER_BIT);
+            freshDepth = true;
+        }
+        run(item, DrawCommand::Flat);
+    }
+}
+
+void Renderer::State::enter(const View* next) {
+    if (known.view == next) return;
+    known = {};
+    known.view = view = next;
+    glBindFramebuffer(GL_FRAMEBUFFER, next->buffer ? next->buffer->glName() : 0);
+    glViewport(int(next->viewport.origin.x), int(next->viewport.origin.y), int(next->viewport.size.width),
+               int(next->viewport.size.height));
+}
+
+void Renderer::State::setClip(const Clip& clip) {
+    if (known.clip && known.clipBox == clip) return;
+    known.clip = true, known.clipBox = clip;
+    if (clip.on) {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(clip.left, clip.bottom, clip.right - clip.left, clip.top - clip.bottom);
+    } else {
+        glDisable(GL_SCISSOR_TEST);
+    }
+}
+
+void Renderer::State::run(const Item& item, DrawCommand::Queue queue) {
+    enter(item.view);
+    setClip(item.clip);
+    applyBlend(BlendMode::premultiplied);
+    glEnable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    // Opaque things leave the target's opacity alone.
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, queue != DrawCommand::Opaque);
+    glDepthMask(queue == DrawCommand::Opaque);
+    if (queue == DrawCommand::Flat)
+        glDisable(GL_DEPTH_TEST);
+    else
+        glEnable(GL_DEPTH_TEST);
+    const DrawCommand& command = commands[item.command];
+    if (command.draw) command.draw();
+    known = {};
+}
+
+void Renderer::State::drawTriangles(const Item& item) {
+    enter(item.view);
+    setClip(item.clip);
+    if (!known.flat) {
+        known.flat = true;
+        glEnable(GL_BLEND);
+        glDisable(GL_CULL_FACE);
+        glDisable(GL_DEPTH_TEST);
+        glDepthMask(GL_FALSE);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    }
+    if (!known.blend || known.blendMode != item.blend) {
+        applyBlend(item.blend);
+        known.blend = true, known.blendMode = item.blend;
+    }
+    setVertices(item);
+    setLook(item);
+    const size_t first = item.first - known.baseVertex;
+    if (item.quads) {
+        const void* offset = reinterpret_cast<const void*>(first / 4 * 6 * sizeof(uint16_t));
+        glDrawElements(GL_TRIANGLES, int(item.count / 4 * 6), GL_UNSIGNED_SHORT, offset);
+    } else {
+        glDrawArrays(GL_TRIANGLES, int(first), int(item.count));
+    }
+    ++draws;
+    drawnVertices += int(item.count);
+}
+
+void Renderer::State::setVertices(const Item& item) {
+    const size_t base = known.baseVertex;
+    if (known.base && item.first >= base && item.first + item.count <= base + MAX_INDEXED) return;
+    if (!known.base) {
+        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+        for (int place = 0; place < attributeCount; ++place) {
+            if (place <= ShaderProgram::TexCoord)
+                glEnableVertexAttribArray(place);
+            else
+                glDisableVertexAttribArray(place);
+        }
+    }
+    known.base = true, known.baseVertex = item.first;
+    const auto point = [&](int place, int count, unsigned type, bool normalized, size_t offset) {
+        const void* start = reinterpret_cast<const void*>(item.first * sizeof(Vertex) + offset);
+        glVertexAttribPointer(place, count, type, normalized, sizeof(Vertex), start);
+    };
+    point(ShaderProgram::Position, 3, GL_FLOAT, false, offsetof(Vertex, position));
+    point(ShaderProgram::VertexColor, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+    point(ShaderProgram::TexCoord, 2, GL_FLOAT, false, offsetof(Vertex, texCoord));
+}
+
+void Renderer::State::setLook(const Item& item) {
+    Texture* texture = item.texture ? item.texture : white.get();
+    if (item.state) {
+        item.state->apply(Mat4(), texture);
+        known.program = 0, known.texture = nullptr;
+        return;
+    }
+    const bool glyphs = texture->format() == PixelFormat::A8;
+    const ShaderProgram* program = glyphs ? glyphProgram() : ShaderProgram::builtin(ShaderProgram::Sprite);
+    if (known.program != program->glName()) {
+        known.program = program->glName();
+        glUseProgram(known.program);
+        glUniformMatrix4fv(program->uniform("u_mvp"), 1, GL_FALSE, item.view->both.m);
+    }
+    if (known.texture != texture) {
+        known.texture = texture;
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, texture->glName());
+    }
+}
+
+// --- Around GL calls of others
+
+const Mat4& Renderer::viewMatrix() const {
+    static const Mat4 none;
+    return _state->view ? _state->view->view : none;
+}
+
+const Mat4& Renderer::projectionMatrix() const {
+    static const Mat4 none;
+    return _state->view ? _state->view->projection : none;
+}
+
+void Renderer::applyBlend(const BlendMode& blend) {
+    glBlendEquation(GL_FUNC_ADD);
+    glBlendFuncSeparate(blend.source, blend.target, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+void Renderer::forgetState() { _state->known = {}; }
+
+void Renderer::count(int draws, int vertices) {
+    _state->draws += draws;
+    _state->drawnVertices += vertices;
+}
+
+int Renderer::drawCount() const { return _state->draws; }
+
+int Renderer::vertexCount() const { return _state->drawnVertices; }
+
+RefPtr<Image> Renderer::capture(FrameBuffer* buffer) {
+    auto image = RefPtr<Image>::adopt(new Image);
+    if (!GlView::exists()) return image;
+    const Size frame = Engine::getInstance()->view() ? Engine::getInstance()->view()->frameSize() : Size();
+    const int width = buffer ? buffer->texture()->pixelWidth() : int(frame.width);
+    const int height = buffer ? buffer->texture()->pixelHeight() : int(frame.height);
+    std::vector<uint8_t> pixels(size_t(width) * height * 4);
+    glBindFramebuffer(GL_FRAMEBUFFER, buffer ? buffer->glName() : 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    _state->known = {};
+    if (!image->initWithPixels(nullptr, width, height, buffer ? PixelFormat::RGBA8888 : PixelFormat::RGB888)) return image;
+
+    // GL's rows begin at the bottom; the window has no opacity.
+    const int parts = buffer ? 4 : 3;
+    uint8_t* to = image->pixels();
+    for (int y = height - 1; y >= 0; --y) {
+        for (const uint8_t *from = &pixels[size_t(y) * width * 4], *end = from + width * 4; from < end; from += 4)
+            to = std::copy(from, from + parts, to);
+    }
+    return image;
+}
+
+}  // namespace engine

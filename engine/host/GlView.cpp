@@ -1,0 +1,94 @@
+#include "engine/host/GlView.h"
+
+#define SDL_MAIN_HANDLED
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+
+namespace engine {
+
+namespace {
+
+struct Setup {
+    int width = 640, height = 1136;
+    bool offscreen = false;
+};
+Setup setup;
+bool hasContext = false;
+
+bool startVideo() {
+    SDL_SetMainReady();
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (setup.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
+void askForContext() {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+}
+
+}  // namespace
+
+struct GlView::Surface {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+
+    ~Surface() {
+        if (context) SDL_GL_DeleteContext(context), hasContext = false;
+        if (window) SDL_DestroyWindow(window);
+    }
+};
+
+void GlView::configure(int width, int height, bool offscreen) { setup = {width, height, offscreen}; }
+
+bool GlView::exists() { return hasContext; }
+
+GlView::~GlView() = default;
+
+GlView* GlView::create(const std::string& title) {
+    if (!startVideo()) {
+        logLine("GlView: no video: %s", SDL_GetError());
+        return nullptr;
+    }
+    askForContext();
+    auto surface = std::make_unique<Surface>();
+    surface->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, setup.width, setup.height,
+                                       SDL_WINDOW_OPENGL);
+    if (surface->window) surface->context = SDL_GL_CreateContext(surface->window);
+    if (!surface->context) {
+        logLine("GlView: no surface: %s", SDL_GetError());
+        return nullptr;
+    }
+    hasContext = true;
+
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(surface->window, &width, &height);
+    auto* view = new GlView;
+    view->_surface = std::move(surface);
+    view->_frameSize = view->_designSize = Size(width, height);
+    view->_viewport = Rect({}, view->_frameSize);
+    return view;
+}
+
+void GlView::setDesignSize(float width, float height, Policy policy) {
+    if (width <= 0 || height <= 0) return;
+    _scale = _frameSize.height / height;
+    if (policy == Policy::ShowAll) _scale = std::min(_scale, _frameSize.width / width);
+    _designSize = policy == Policy::ShowAll ? Size(width, height) : Size(_frameSize.width / _scale, height);
+    const Size pixels = _designSize * _scale;
+    _viewport = Rect(Vec2(_frameSize - pixels) / 2, pixels);
+}
+
+Vec2 GlView::toDesign(const Vec2& pixel) const {
+    return (Vec2(pixel.x, _frameSize.height - pixel.y) - _viewport.origin) / _scale;
+}
+
+void GlView::swapBuffers() { SDL_GL_SwapWindow(_surface->window); }
+
+}  // namespace engine
