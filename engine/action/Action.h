@@ -21,12 +21,12 @@ public:
 
     void setTag(int tag) { _tag = tag; }
     int getTag() const { return _tag; }
-    // Null before the start and after the stop.
+    // Null before the start, after the stop, and when the node is gone.
     SceneNode* getTarget() const { return _target; }
 
 protected:
     // Not retained: an action ends with its node.
-    SceneNode* _target = nullptr;
+    WeakPtr<SceneNode> _target;
 
 private:
     int _tag = -1;

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "engine/action/Action.h"
+#include "engine/scene/PassList.h"
 
 namespace engine {
 
@@ -29,10 +27,10 @@ public:
 private:
     friend class SceneNode;
     struct Entry;
+    static void end(Entry& entry);
     void moveEntries(SceneNode* target, ActionManager* to);
 
-    std::vector<std::shared_ptr<Entry>> _entries;
-    bool _inPass = false;
+    PassList<Entry> _entries;
 };
 
 }  // namespace engine

@@ -82,8 +82,7 @@ public:
     void update(float t) override;
 
 private:
-    Vec3 _way;
-    float _done = 0;
+    Vec3 _way, _from, _last;
 };
 
 // The shorter way on each axis.
@@ -91,12 +90,13 @@ class RotateTo : public IntervalAction {
 public:
     static RotateTo* create(float seconds, const Vec3& degrees);
     static RotateTo* create(float seconds, float degrees);
-    virtual bool init(float seconds, const Vec3& degrees);
+    virtual bool init(float seconds, const Vec3& degrees, bool allAxes);
     void startWithTarget(SceneNode* target) override;
     void update(float t) override;
 
 private:
     Vec3 _from, _way, _to;
+    bool _allAxes = false;
 };
 
 class RotateBy : public IntervalAction {
@@ -108,8 +108,7 @@ public:
     void update(float t) override;
 
 private:
-    Vec3 _way;
-    float _done = 0;
+    Vec3 _way, _from, _last;
 };
 
 // One factor also scales z.
@@ -132,9 +131,10 @@ public:
     static ScaleBy* create(float seconds, float x, float y);
     void startWithTarget(SceneNode* target) override;
 
+    bool init(float seconds, const Vec3& factors, bool withZ) override;
+
 private:
     Vec3 _factors;
-    bool init(float seconds, const Vec3& factors, bool withZ) override;
 };
 
 class FadeTo : public IntervalAction {
@@ -175,8 +175,26 @@ private:
 
 using ActionList = std::vector<RefPtr<Action>>;
 
+class ActionGroup : public IntervalAction {
+public:
+    void startWithTarget(SceneNode* target) override;
+    void stop() override;
+    // For easings: steps as far as this moment. A group cannot go back.
+    void update(float t) override;
+
+protected:
+    bool initWithActions(const ActionList& actions);
+    // Steps one part; false when that has ended or restarted the group itself.
+    bool stepPart(Action& part, float seconds);
+
+    ActionList _actions;
+
+private:
+    unsigned _starts = 0;
+};
+
 // One after another. As many steps run in one pass as its time covers.
-class Sequence : public IntervalAction {
+class Sequence : public ActionGroup {
 public:
     static Sequence* create(const ActionList& actions);
     virtual bool init(const ActionList& actions);
@@ -186,12 +204,12 @@ public:
     void stop() override;
 
 private:
-    ActionList _actions;
     size_t _current = 0;
+    bool _currentIsFresh = true;
 };
 
 // Side by side, as long as the longest.
-class Together : public IntervalAction {
+class Together : public ActionGroup {
 public:
     static Together* create(const ActionList& actions);
     virtual bool init(const ActionList& actions);
@@ -201,7 +219,6 @@ public:
     void stop() override;
 
 private:
-    ActionList _actions;
     std::vector<bool> _running;
 };
 
@@ -212,10 +229,13 @@ public:
     virtual bool init(IntervalAction* action);
     void startWithTarget(SceneNode* target) override;
     void step(float seconds) override;
+    bool isDone() const override { return false; }
     void stop() override;
 
 private:
     RefPtr<IntervalAction> _action;
+    bool _roundIsOver = false;
+    unsigned _starts = 0;
 };
 
 // Runs an action on another node, which is retained; paused and stopped with the owner.

@@ -6,6 +6,7 @@
 
 #include "engine/event/Listeners.h"
 #include "engine/event/Touch.h"
+#include "engine/scene/SharedList.h"
 
 namespace engine {
 
@@ -46,17 +47,31 @@ public:
     void key(int code, bool pressed);
 
 private:
+    void insert(Listener* listener, SceneNode* node, int priority);
+    // Whether the listener was there when the event came, `added` telling the moment, and still is.
+    static bool isThere(const Listener& listener, unsigned added);
+    // Enabled, and its node is active.
+    static bool isAwake(const Listener& listener);
+    // In the order in which they are asked when a finger comes down.
+    std::vector<RefPtr<TouchListener>> touchListeners() const;
+    // In drawing order.
+    static void collect(const SceneNode& node, std::vector<RefPtr<TouchListener>>& found);
+    // Whether touches and keys pass.
     bool isOpen();
     void begin(Touch* touch);
     void move(Touch* touch);
-    void finish(RefPtr<Touch> touch, bool cancelled);
+    void finish(Touch* touch, bool cancelled);
     void deliver(Event& event);
 
     std::vector<RefPtr<Touch>> _touches;
-    std::vector<RefPtr<Listener>> _fixedTouchListeners;
-    std::vector<RefPtr<Listener>> _keyListeners;
-    std::unordered_map<std::string, std::vector<RefPtr<CustomListener>>> _customListeners;
+    // By priority, then by order of adding.
+    SharedList<TouchListener> _fixedTouchListeners;
+    SharedList<KeyListener> _keyListeners;
+    // Fixed priorities below 0 first, then by order of adding.
+    std::unordered_map<std::string, SharedList<CustomListener>> _customListeners;
     std::vector<WeakPtr<SceneNode>> _holders;
+    // Counts the listeners added so far.
+    unsigned _added = 0;
     bool _enabled = true;
 };
 

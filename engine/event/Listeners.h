@@ -28,9 +28,10 @@ public:
 private:
     friend class EventDispatcher;
     bool _enabled = true;
-    bool _registered = false;
+    // When it was added, counted by the dispatcher; 0 while it is not.
+    unsigned _addedAt = 0;
     int _priority = 0;
-    // Null for a listener of fixed priority.
+    bool _hasNode = false;
     WeakPtr<SceneNode> _node;
 };
 

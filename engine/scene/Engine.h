@@ -82,6 +82,8 @@ private:
     void changeScene();
 
     std::vector<RefPtr<Scene>> _scenes;
+    // Taken out of the stack since the last scene change.
+    std::vector<RefPtr<Scene>> _removedScenes;
     RefPtr<Scene> _running;
     RefPtr<SceneNode> _notificationNode;
     GlView* _view = nullptr;

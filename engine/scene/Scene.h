@@ -18,6 +18,8 @@ public:
     void removeCamera(Camera* camera);
 
 private:
+    Scene* asScene() override { return this; }
+
     std::vector<Camera*> _cameras;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/base/Color.h"
 #include "engine/base/Math.h"
 #include "engine/base/RefCounted.h"
+#include "engine/scene/SharedList.h"
 
 namespace engine {
 
@@ -19,20 +20,7 @@ class SceneNode;
 class Scheduler;
 class TouchListener;
 
-// The children of a node as they were when asked for: safe to loop over while children come and go.
-class NodeList {
-public:
-    using Nodes = std::vector<RefPtr<SceneNode>>;
-    explicit NodeList(std::shared_ptr<const Nodes> nodes) : _nodes(std::move(nodes)) {}
-    Nodes::const_iterator begin() const { return _nodes->begin(); }
-    Nodes::const_iterator end() const { return _nodes->end(); }
-    size_t size() const { return _nodes->size(); }
-    bool empty() const { return _nodes->empty(); }
-    SceneNode* operator[](size_t index) const { return (*_nodes)[index]; }
-
-private:
-    std::shared_ptr<const Nodes> _nodes;
-};
+using NodeList = Snapshot<SceneNode>;
 
 // Everything that has a place in a tree. A node is on stage between `onEnter` and `onExit`, and active while it is on
 // stage and not paused.
@@ -122,8 +110,8 @@ public:
     virtual void addChild(SceneNode* child, int z, int tag);
     virtual void addChild(SceneNode* child, int z, const std::string& name);
     // Sorted by local z, equal ones by arrival. Children below 0 are drawn before the node itself.
-    NodeList getChildren() const { return NodeList(_children); }
-    size_t getChildrenCount() const { return _children->size(); }
+    NodeList getChildren() const { return _children.snapshot(); }
+    size_t getChildrenCount() const { return _children.now().size(); }
     void setLocalZOrder(int z);
     int getLocalZOrder() const { return _localZ; }
     // Sorts drawing and touches before the order of the tree. Children do not inherit it.
@@ -212,7 +200,7 @@ private:
     void attach(SceneNode* child, int z);
     void detach(SceneNode* child, bool cleanup);
     void insertSorted(SceneNode* child);
-    NodeList::Nodes& childrenToChange();
+    virtual Scene* asScene() { return nullptr; }
     // Ends timers and actions of the subtree.
     void cleanUp();
 
@@ -240,8 +228,9 @@ private:
     bool _paused = false;
 
     SceneNode* _parent = nullptr;
-    // Shared with whoever loops over it; a change copies it first if anybody does.
-    std::shared_ptr<NodeList::Nodes> _children;
+    // Counts the places in trees that the node has taken so far.
+    unsigned _placings = 0;
+    SharedList<SceneNode> _children;
     std::string _name;
     void* _userData = nullptr;
     RefPtr<RefCounted> _userObject;

@@ -1,11 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/base/RefCounted.h"
+#include "engine/scene/PassList.h"
 
 namespace engine {
 
@@ -29,15 +28,20 @@ public:
     void scheduleOnce(Function function, SceneNode* target, const std::string& key, float delay);
     void scheduleOnce(Function function, void* target, const std::string& key, float delay);
     // Unknown ones are harmless, null too.
+    void unschedule(const SceneNode* target, const std::string& key);
     void unschedule(const void* target, const std::string& key);
+    void unscheduleAll(const SceneNode* target);
     void unscheduleAll(const void* target);
+    bool isScheduled(const SceneNode* target, const std::string& key) const;
     bool isScheduled(const void* target, const std::string& key) const;
 
     // Calls `target->update(seconds)` in every pass. Counted targets are held weakly.
     void startUpdate(SceneNode* target);
     template <class T>
     void startUpdate(T* target);
+    void stopUpdate(const SceneNode* target);
     void stopUpdate(const void* target);
+    bool hasUpdate(const SceneNode* target) const;
     bool hasUpdate(const void* target) const;
 
     void setTimeScale(float factor) { _timeScale = factor; }
@@ -48,12 +52,14 @@ public:
 private:
     friend class SceneNode;
     struct Entry;
-    void addUpdate(Function function, const void* target, RefCounted* counted);
-    void moveEntries(SceneNode* target, Scheduler* to);
+    void add(Function function, const void* target, SceneNode* node, const std::string& key, float interval, bool once);
+    void addUpdate(Function function, const void* target, RefCounted* counted, SceneNode* node = nullptr);
+    // Only entries that know their node: those made for its plain address belong to whoever made them.
+    void endEntries(SceneNode* node);
+    void moveEntries(SceneNode* node, Scheduler* to);
 
-    std::vector<std::shared_ptr<Entry>> _entries;
+    PassList<Entry> _entries;
     float _timeScale = 1;
-    bool _inPass = false;
 };
 
 template <class T>
