@@ -73,6 +73,8 @@ public:
     void draw(Renderer* renderer, const Mat4& transform, unsigned flags) override;
 
 private:
+    void layOut();
+
     struct Text;
     std::unique_ptr<Text> _text;
 };

@@ -49,6 +49,8 @@ private:
         int bit;
         Target target;
     };
+    Entry* find(const void* owner, int bit);
+
     std::vector<Entry> _targets;
     RefPtr<TouchListener> _touchListener;
     bool _enabled = true;

@@ -43,11 +43,17 @@ protected:
     void updateLook();
 
 private:
+    // The state's own picture or the normal one.
+    const std::string& shownPicture(State state) const;
+    // Takes the size that nobody has set from picture or title.
+    void fit();
+
     std::string _pictures[3];
     Size _preferredSize;
     RefPtr<Label> _titleLabel;
     RefPtr<NineSliceSprite> _background;
     bool _zoomOnTouchDown = true;
+    bool _fitting = false;
 };
 
 }  // namespace engine

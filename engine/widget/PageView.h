@@ -5,12 +5,13 @@
 
 #include "engine/event/Listeners.h"
 #include "engine/event/Touch.h"
+#include "engine/widget/Reach.h"
 #include "engine/widget/Widget.h"
 
 namespace engine {
 
 // Pages side by side, one of them in the view. Page i stands at x = (i - current) * view width.
-class PageView : public Widget {
+class PageView : public Widget, public TouchWindow {
 public:
     static PageView* create();
     bool init() override;

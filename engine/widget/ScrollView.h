@@ -3,12 +3,13 @@
 #include "engine/event/Listeners.h"
 #include "engine/event/Touch.h"
 #include "engine/scene/SceneNode.h"
+#include "engine/widget/Reach.h"
 
 namespace engine {
 
 // A window on a container that is dragged. Offsets are the container's position; until one is set or a finger moves it,
 // the view shows the top (the left end of a horizontal one).
-class ScrollView : public SceneNode {
+class ScrollView : public SceneNode, public TouchWindow {
 public:
     enum class Direction { Vertical, Horizontal };
     // How a scroll that code begins spends its time.
