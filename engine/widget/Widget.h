@@ -13,6 +13,7 @@ public:
     // As a list row it can then be selected. Off at first.
     virtual void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
+    // Only for those with a listener; a row has none.
     virtual void setSwallowTouches(bool swallow);
     // Called at each visit, before the children.
     virtual void doLayout() {}
