@@ -10,7 +10,9 @@
 
 namespace engine {
 
+class Motion;
 class MotionAction;
+struct CurveSet;
 struct ModelData;
 
 // A 3D file as a node: meshes, bones and plain nodes. A file with nodes alone (a camera's path, a location) is a model
@@ -41,15 +43,15 @@ public:
     Skeleton* skeleton() const { return _skeleton; }
     // Always the same node for a bone: a child that moves with it.
     AttachNode* attachNode(const std::string& boneName);
-    const std::vector<AttachNode*>& attachNodes() const { return _attachNodes; }
+    const std::vector<RefPtr<AttachNode>>& attachNodes() const { return _attachNodes; }
 
     // As the file says, else the top of the box.
     float modelHeight() const;
     // Around the rest pose, with all sub-models, in the model's own space.
-    const Box3& box() const { return _box; }
-    // The same in the world, moved along with the bounds node (null: the model itself). For culling.
+    const Box3& box() const;
+    // The same in the world, for culling. It follows what the bounds node does from its setting on.
     Box3 worldBox3D() const;
-    void setBoundsNode(SceneNode* node) { _boundsNode = node; }
+    void setBoundsNode(SceneNode* node);
     SceneNode* getBoundsNode() const { return _boundsNode; }
 
     // Draws it and its sub-models in order with the sprites around it, as pictures are.
@@ -60,11 +62,12 @@ public:
 private:
     friend class MotionAction;
     friend class Skeleton;
-    struct Builder;
+    void bindCurves(const Motion& motion, std::vector<const CurveSet*>& bones, std::vector<const CurveSet*>& nodes) const;
+    // How much the motion that fades in counts.
+    float enteringShare() const;
     void samplePoses(std::vector<Pose>& poses) const;
-    // After a motion on this model went on, began or ended.
     void motionChanged();
-    void motionEnded(MotionAction* action);
+    void motionEnds(MotionAction* action);
 
     std::shared_ptr<const ModelData> _data;
     std::vector<RefPtr<Mesh>> _meshes;
@@ -72,12 +75,13 @@ private:
     // Parallel to the file's nodes that are no bones.
     std::vector<RefPtr<SceneNode>> _nodes;
     RefPtr<Skeleton> _skeleton;
-    std::vector<AttachNode*> _attachNodes;
+    std::vector<RefPtr<AttachNode>> _attachNodes;
     // The one that runs, and the one that fades in over it. They take themselves out when they die.
     MotionAction* _running = nullptr;
     MotionAction* _entering = nullptr;
     WeakPtr<SceneNode> _boundsNode;
-    Box3 _box;
+    // Where the bounds node was at its setting, in the model's space.
+    Vec3 _boundsStart;
     bool _force2DQueue = false;
 };
 

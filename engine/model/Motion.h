@@ -52,8 +52,6 @@ public:
     std::vector<std::string> names() const;
 
 private:
-    friend class MotionAction;
-    friend struct MotionReader;
     Motion() = default;
     std::map<std::string, CurveSet> _curves;
     float _duration = 0, _baseHeight = 0;

@@ -59,21 +59,22 @@ public:
     Bone* bone(const std::string& name) const;
     // Parents come before their children.
     const std::vector<RefPtr<Bone>>& bones() const { return _bones; }
+    // Another number after each change of the matrices.
+    unsigned version();
 
 private:
     friend class Bone;
     friend class Model;
-    friend class Skin;
     // Brings all matrices up to date.
     void refresh();
 
+    // Null once the model is gone.
     Model* _model;
     std::shared_ptr<const ModelData> _data;
     std::vector<RefPtr<Bone>> _bones;
     std::vector<Bone*> _roots;
     std::vector<Pose> _poses;
-    // Grows with each change of the matrices.
-    unsigned _version = 1;
+    unsigned _version = 0;
     bool _poseChanged = true, _matricesChanged = true;
 };
 

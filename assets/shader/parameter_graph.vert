@@ -1,0 +1,3 @@
+void main() {
+    gl_Position = u_mvp * a_position;
+}
