@@ -108,10 +108,6 @@ Mat4 flatProjection(const Size& size) {
     return result;
 }
 
-__attribute__((no_sanitize_undefined)) void visitTree(SceneNode* tree, Renderer* renderer) {
-    tree->visit(renderer, Mat4(), 0);
-}
-
 // A program for glyphs, whose texture holds only opacity.
 ShaderProgram* glyphProgram() {
     static constexpr auto FRAGMENT = R"(
@@ -322,7 +318,7 @@ void Renderer::drawFrame(Scene* scene, SceneNode* notificationNode) {
         if (!tree) return;
         s.masksCount = masksCount;
         s.view = &s.views.front();
-        visitTree(tree, this);
+        tree->visit(this, Mat4(), 0);
         if (draws) s.drawPasses();
         s.dropFrame();
     };
