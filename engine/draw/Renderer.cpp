@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <deque>
 #include <map>
 #include <vector>
@@ -13,6 +14,7 @@
 #include "engine/draw/ShaderProgram.h"
 #include "engine/draw/Texture.h"
 #include "engine/host/GlView.h"
+#include "engine/model/Camera.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 
@@ -45,21 +47,70 @@ struct Clip {
     bool isEmpty() const { return on && (left >= right || bottom >= top); }
 };
 
+// The upright box round points on the target. Clip space: -1 to 1 on both axes is what shows.
+struct Bounds {
+    Vec2 low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
+
+    void add(const Vec2& point) {
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    bool isVisible() const { return high.x > -1 && low.x < 1 && high.y > -1 && low.y < 1; }
+};
+
 // A camera as this frame sees it.
 struct View {
-    unsigned flag = DEFAULT_FLAG;
-    FrameBuffer* buffer = nullptr;
+    RefPtr<Camera> camera;
+    unsigned flag;
+    RefPtr<FrameBuffer> buffer;
     Rect viewport;
+    bool shown;
     Mat4 view, projection, both;
-    bool shown = true;
 
+    explicit View(Camera* camera_);
+    void readMatrices();
     unsigned pass() const { return flag == DEFAULT_FLAG ? INTERFACE_FLAG : flag; }
     // Without perspective a corner's place on the target is a plain sum.
     bool isParallel() const { return both.m[3] == 0 && both.m[7] == 0 && both.m[11] == 0; }
-    Vec2 toPixels(const Vec4& clipSpace) const {
-        return viewport.origin + Vec2((clipSpace.x + 1) / 2 * viewport.size.width, (clipSpace.y + 1) / 2 * viewport.size.height);
+    Vec2 toPixels(const Vec2& inClipSpace) const {
+        const Size& size = viewport.size;
+        return viewport.origin + Vec2((inClipSpace.x + 1) / 2 * size.width, (inClipSpace.y + 1) / 2 * size.height);
     }
+    // Of a flat rectangle in some node's space.
+    Bounds boundsOf(const Rect& rect, const Mat4& transform) const;
 };
+
+View::View(Camera* camera_)
+    : camera(camera_),
+      flag(camera->getFlag()),
+      buffer(camera->getFrameBuffer()),
+      viewport(camera->getViewport()),
+      shown(camera->isShown()) {
+    readMatrices();
+    if (!viewport.size.isZero()) return;
+    if (buffer)
+        viewport = Rect(0, 0, buffer->texture()->pixelWidth(), buffer->texture()->pixelHeight());
+    else if (const GlView* window = Engine::getInstance()->view())
+        viewport = window->viewport();
+}
+
+void View::readMatrices() {
+    view = camera->viewMatrix();
+    projection = camera->projectionMatrix();
+    both = projection * view;
+}
+
+Bounds View::boundsOf(const Rect& rect, const Mat4& transform) const {
+    Bounds bounds;
+    const Mat4 toTarget = both * transform;
+    for (const float x : {rect.minX(), rect.maxX()}) {
+        for (const float y : {rect.minY(), rect.maxY()}) {
+            const Vec4 p = toTarget * Vec4(x, y, 0, 1);
+            bounds.add(p.w > 0 ? Vec2(p.x, p.y) / p.w : Vec2(p.x, p.y));
+        }
+    }
+    return bounds;
+}
 
 // One GL call's worth of triangles, or a command.
 struct Item {
@@ -98,16 +149,6 @@ void sortByGlobalZ(std::vector<Item>& items) {
     if (!std::is_sorted(items.begin(), items.end(), lower)) std::stable_sort(items.begin(), items.end(), lower);
 }
 
-Mat4 flatProjection(const Size& size) {
-    constexpr float DEPTH = 1024;
-    Mat4 result;
-    result.m[0] = 2 / size.width;
-    result.m[5] = 2 / size.height;
-    result.m[10] = -1 / DEPTH;
-    result.m[12] = result.m[13] = -1;
-    return result;
-}
-
 // A program for glyphs, whose texture holds only opacity.
 ShaderProgram* glyphProgram() {
     static constexpr auto FRAGMENT = R"(
@@ -131,9 +172,13 @@ void main() {
 struct Renderer::State {
     // This frame's cameras, the default one first. Pointers to them stay valid until the next frame.
     std::deque<View> views;
+    RefPtr<Camera> defaultCamera;
     const View* view = nullptr;
+    unsigned mask = 0;
     bool masksCount = false;
+    // By rising flag. A buffer is cleared before its first pass.
     std::map<unsigned, Pass> passes;
+    std::vector<const FrameBuffer*> cleared;
     std::vector<DrawCommand> commands;
     std::vector<Vertex> vertices;
     std::vector<RefPtr<RefCounted>> kept;
@@ -148,7 +193,6 @@ struct Renderer::State {
     // What GL is known to be set to; the defaults mean "unknown".
     struct Known {
         const View* view = nullptr;
-        const View* matrixView = nullptr;
         bool flat = false, clip = false, blend = false, base = false;
         Clip clipBox;
         BlendMode blendMode;
@@ -158,12 +202,14 @@ struct Renderer::State {
     } known;
 
     Clip currentClip() const { return clips.empty() ? Clip() : clips.back(); }
-    void collectViews(Scene* scene);
+    bool isDrawing() const;
+    void collectViews(const Scene* scene);
+    void look(const View* through);
     bool isOutside(const Vertex* corners, size_t count) const;
     void append(const QuadVertex* corners, size_t count, const Mat4& transform, bool quads, Item look);
 
     void makeObjects();
-    void clearTarget(FrameBuffer* buffer, const Color4F& color);
+    void clearTarget(const FrameBuffer* buffer, const Color4F& color);
     void drawPasses();
     void drawPass(Pass& pass);
     void enter(const View* next);
@@ -180,19 +226,42 @@ Renderer::~Renderer() = default;
 
 // --- Collecting
 
-void Renderer::State::collectViews(Scene*) {
+bool Renderer::State::isDrawing() const { return view && view->shown && Engine::getInstance()->view(); }
+
+void Renderer::State::collectViews(const Scene* scene) {
+    const Size window = Engine::getInstance()->windowSize();
+    if (!defaultCamera) defaultCamera = Camera::create();
+    defaultCamera->setOrthographic(window.width, window.height, -1024, 1024);
     views.clear();
-    View& flat = views.emplace_back();
-    flat.projection = flat.both = flatProjection(Engine::getInstance()->windowSize());
-    if (const GlView* surface = Engine::getInstance()->view()) flat.viewport = surface->viewport();
-    view = &flat;
+    views.emplace_back(defaultCamera);
+    if (scene) {
+        for (Camera* camera : scene->cameras()) views.emplace_back(camera);
+    }
+    for (const View& each : views) passes[each.pass()];
 }
 
-void Renderer::select(unsigned) {}
+void Renderer::State::look(const View* through) {
+    view = through;
+    Camera::setCurrent(through ? through->camera.get() : nullptr);
+}
+
+void Renderer::select(unsigned mask) {
+    State& s = *_state;
+    if (!s.masksCount || mask == s.mask || s.views.empty()) return;
+    s.mask = mask;
+    // The lowest flag wins; of cameras with the same one a visible one.
+    const View* best = nullptr;
+    for (size_t i = 1; i < s.views.size(); ++i) {
+        const View& view = s.views[i];
+        if (!(view.flag & mask)) continue;
+        if (!best || view.flag < best->flag || (view.flag == best->flag && !best->shown)) best = &view;
+    }
+    s.look(best ? best : &s.views.front());
+}
 
 void Renderer::add(const DrawCommand& command) {
     State& s = *_state;
-    if (!GlView::exists() || !s.view || !s.view->shown || s.currentClip().isEmpty()) return;
+    if (!s.isDrawing() || s.currentClip().isEmpty()) return;
     Pass& pass = s.passes[s.view->pass()];
     auto& items = command.queue == DrawCommand::Opaque        ? pass.opaque
                   : command.queue == DrawCommand::Transparent ? pass.transparent
@@ -219,7 +288,7 @@ void Renderer::addTriangles(const QuadVertex* corners, size_t count, const Mat4&
 }
 
 void Renderer::State::append(const QuadVertex* corners, size_t count, const Mat4& transform, bool quads, Item look) {
-    if (!GlView::exists() || !view || !view->shown || look.clip.isEmpty()) return;
+    if (!isDrawing() || look.clip.isEmpty()) return;
     look.quads = quads;
     // Under a texture everything is premultiplied, so "times own opacity" is done already.
     if (look.texture && look.blend.source == GL_SRC_ALPHA) look.blend.source = GL_ONE;
@@ -251,40 +320,27 @@ void Renderer::State::append(const QuadVertex* corners, size_t count, const Mat4
 
 bool Renderer::State::isOutside(const Vertex* corners, size_t count) const {
     if (!view->isParallel()) return false;
-    Vec2 low(INFINITY, INFINITY), high(-INFINITY, -INFINITY);
+    Bounds bounds;
     const float* m = view->both.m;
     for (size_t i = 0; i < count; ++i) {
         const Vec3& p = corners[i].position;
-        const float x = m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12];
-        const float y = m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13];
-        low = {std::min(low.x, x), std::min(low.y, y)};
-        high = {std::max(high.x, x), std::max(high.y, y)};
+        bounds.add({m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13]});
     }
-    if (high.x <= -1 || low.x >= 1 || high.y <= -1 || low.y >= 1) return true;
+    if (!bounds.isVisible()) return true;
     if (clips.empty()) return false;
     const Clip& clip = clips.back();
-    const Vec2 from = view->toPixels({low.x, low.y, 0, 1}), to = view->toPixels({high.x, high.y, 0, 1});
+    const Vec2 from = view->toPixels(bounds.low), to = view->toPixels(bounds.high);
     return to.x <= clip.left || from.x >= clip.right || to.y <= clip.bottom || from.y >= clip.top;
 }
 
 void Renderer::pushClip(const Rect& rect, const Mat4& transform) {
     State& s = *_state;
-    Clip clip;
-    if (s.view) {
-        clip.on = true;
-        const Mat4 toTarget = s.view->both * transform;
-        Vec2 low(INFINITY, INFINITY), high(-INFINITY, -INFINITY);
-        for (const Vec2& corner :
-             {rect.origin, Vec2(rect.maxX(), rect.minY()), Vec2(rect.minX(), rect.maxY()), Vec2(rect.maxX(), rect.maxY())}) {
-            const Vec4 p = toTarget * Vec4(corner.x, corner.y, 0, 1);
-            const Vec2 pixel = s.view->toPixels(p.w > 0 ? p / p.w : p);
-            low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
-            high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
-        }
-        // Far off values would not fit an int.
-        const auto toInt = [](float pixel) { return int(std::lround(std::clamp(pixel, -16384.f, 16384.f))); };
-        clip.left = toInt(low.x), clip.bottom = toInt(low.y), clip.right = toInt(high.x), clip.top = toInt(high.y);
-    }
+    if (!s.view) return;
+    const Bounds bounds = s.view->boundsOf(rect, transform);
+    const Vec2 from = s.view->toPixels(bounds.low), to = s.view->toPixels(bounds.high);
+    // Far off values would not fit an int.
+    const auto toInt = [](float pixel) { return int(std::lround(std::clamp(pixel, -16384.f, 16384.f))); };
+    Clip clip{true, toInt(from.x), toInt(from.y), toInt(to.x), toInt(to.y)};
     const Clip outer = s.currentClip();
     if (outer.on) {
         clip.left = std::max(clip.left, outer.left), clip.right = std::min(clip.right, outer.right);
@@ -298,9 +354,7 @@ void Renderer::popClip() {
 }
 
 bool Renderer::isOnScreen(const Mat4& transform, const Size& size) const {
-    const Rect window({}, Engine::getInstance()->windowSize());
-    const Rect place = Rect({}, size).transformed(transform);
-    return place.intersects(window);
+    return !_state->view || _state->view->boundsOf(Rect({}, size), transform).isVisible();
 }
 
 // --- Drawing
@@ -309,22 +363,26 @@ void Renderer::drawFrame(Scene* scene, SceneNode* notificationNode) {
     State& s = *_state;
     s.draws = s.drawnVertices = 0;
     s.collectViews(scene);
-    const bool draws = GlView::exists();
+    const bool draws = Engine::getInstance()->view();
     if (draws) {
         s.makeObjects();
         s.clearTarget(nullptr, Engine::getInstance()->getClearColor());
     }
-    const auto visit = [&](SceneNode* tree, bool masksCount) {
-        if (!tree) return;
+    const auto show = [&](SceneNode* tree, bool masksCount) {
         s.masksCount = masksCount;
-        s.view = &s.views.front();
-        tree->visit(this, Mat4(), 0);
+        s.mask = 0;
+        s.look(&s.views.front());
+        if (tree) {
+            select(tree->getCameraMask());
+            tree->visit(this, Mat4(), 0);
+        }
         if (draws) s.drawPasses();
         s.dropFrame();
     };
-    visit(scene, true);
-    visit(notificationNode, false);
-    s.view = &s.views.front();
+    show(scene, true);
+    show(notificationNode, false);
+    s.cleared.clear();
+    s.look(nullptr);
 }
 
 void Renderer::State::dropFrame() {
@@ -352,7 +410,7 @@ void Renderer::State::makeObjects() {
     white = Texture::create(image);
 }
 
-void Renderer::State::clearTarget(FrameBuffer* buffer, const Color4F& color) {
+void Renderer::State::clearTarget(const FrameBuffer* buffer, const Color4F& color) {
     glBindFramebuffer(GL_FRAMEBUFFER, buffer ? buffer->glName() : 0);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -365,8 +423,18 @@ void Renderer::State::clearTarget(FrameBuffer* buffer, const Color4F& color) {
 void Renderer::State::drawPasses() {
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(Vertex), vertices.data(), GL_STREAM_DRAW);
+    // A visit may have moved the cameras.
+    for (View& each : views) each.readMatrices();
     known = {};
-    for (auto& [flag, pass] : passes) drawPass(pass);
+    for (auto& [flag, pass] : passes) {
+        for (const View& each : views) {
+            const FrameBuffer* buffer = each.buffer;
+            if (!buffer || each.pass() != flag || std::find(cleared.begin(), cleared.end(), buffer) != cleared.end()) continue;
+            cleared.push_back(buffer);
+            clearTarget(buffer, buffer->getClearColor());
+        }
+        drawPass(pass);
+    }
     known = {};
 }
 
@@ -402,7 +470,8 @@ void Renderer::State::drawPass(Pass& pass) {
 void Renderer::State::enter(const View* next) {
     if (known.view == next) return;
     known = {};
-    known.view = view = next;
+    known.view = next;
+    look(next);
     glBindFramebuffer(GL_FRAMEBUFFER, next->buffer ? next->buffer->glName() : 0);
     glViewport(int(next->viewport.origin.x), int(next->viewport.origin.y), int(next->viewport.size.width),
                int(next->viewport.size.height));
@@ -539,23 +608,22 @@ int Renderer::vertexCount() const { return _state->drawnVertices; }
 
 RefPtr<Image> Renderer::capture(FrameBuffer* buffer) {
     auto image = RefPtr<Image>::adopt(new Image);
-    if (!GlView::exists()) return image;
-    const Size frame = Engine::getInstance()->view() ? Engine::getInstance()->view()->frameSize() : Size();
-    const int width = buffer ? buffer->texture()->pixelWidth() : int(frame.width);
-    const int height = buffer ? buffer->texture()->pixelHeight() : int(frame.height);
+    const GlView* window = Engine::getInstance()->view();
+    if (!window) return image;
+    const int width = buffer ? buffer->texture()->pixelWidth() : int(window->frameSize().width);
+    const int height = buffer ? buffer->texture()->pixelHeight() : int(window->frameSize().height);
+    if (!image->initWithPixels(nullptr, width, height, buffer ? PixelFormat::RGBA8888 : PixelFormat::RGB888)) return image;
     std::vector<uint8_t> pixels(size_t(width) * height * 4);
     glBindFramebuffer(GL_FRAMEBUFFER, buffer ? buffer->glName() : 0);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    _state->known = {};
-    if (!image->initWithPixels(nullptr, width, height, buffer ? PixelFormat::RGBA8888 : PixelFormat::RGB888)) return image;
 
     // GL's rows begin at the bottom; the window has no opacity.
     const int parts = buffer ? 4 : 3;
     uint8_t* to = image->pixels();
     for (int y = height - 1; y >= 0; --y) {
-        for (const uint8_t *from = &pixels[size_t(y) * width * 4], *end = from + width * 4; from < end; from += 4)
-            to = std::copy(from, from + parts, to);
+        const uint8_t* from = &pixels[size_t(y) * width * 4];
+        for (int x = 0; x < width; ++x, from += 4, to += parts) std::memcpy(to, from, parts);
     }
     return image;
 }

@@ -4,29 +4,26 @@
 
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/host/GlView.h"
-#include "engine/scene/Engine.h"
-#include "engine/scene/Scene.h"
+#include "tests/engine/Stage.h"
 
-// One off-screen surface for the whole test program: 640 x 1136 pixels, 320 x 568 points. A test that draws begins with
-// a `GlStage stage;`, puts nodes into `stage.scene()` and looks at `stage.shot()`. Without one, nothing is drawn.
-class GlStage {
+// A `Stage` whose frames are drawn, off-screen: 640 x 1136 pixels, 320 x 568 points. Tests without one draw nothing.
+class GlStage : public Stage {
 public:
-    GlStage() {
-        using namespace engine;
-        static GlView* view = openView();
-        Engine::getInstance()->setView(view);
-        Engine::getInstance()->replace(Scene::create());
-        Engine::getInstance()->frame(0);
-    }
-    ~GlStage() { engine::Engine::getInstance()->setView(nullptr); }
+    GlStage() { engine->setView(view()); }
+    ~GlStage() { engine->setView(nullptr); }
 
-    engine::Scene* scene() const { return engine::Engine::getInstance()->runningScene(); }
+    // The same surface for the whole test program.
+    static engine::GlView* view() {
+        static engine::GlView* const view = open();
+        return view;
+    }
 
     // Runs a frame and gives its picture; a path also writes it as PNG, to be looked at.
-    engine::RefPtr<engine::Image> shot(const std::string& path = "", float seconds = 0) const {
-        engine::Engine::getInstance()->frame(seconds);
-        auto image = engine::Engine::getInstance()->renderer()->capture();
+    engine::RefPtr<engine::Image> shot(const std::string& path = "", float seconds = 0) {
+        engine->frame(seconds);
+        auto image = engine->renderer()->capture();
         if (!path.empty()) image->savePng(path);
         return image;
     }
@@ -36,8 +33,25 @@ public:
         return image.pixel(int(x * 2), image.height() - 1 - int(y * 2));
     }
 
+    // A picture in four quarters: red and green above, blue and white below.
+    static engine::Texture* quarters(int side) {
+        using namespace engine;
+        Image image;
+        image.initWithPixels(nullptr, side, side, PixelFormat::RGBA8888);
+        for (int y = 0; y < side; ++y) {
+            for (int x = 0; x < side; ++x) {
+                const Color4B above = x < side / 2 ? Color4B::RED : Color4B::GREEN;
+                const Color4B below = x < side / 2 ? Color4B(0, 0, 255) : Color4B::WHITE;
+                const Color4B color = y < side / 2 ? above : below;
+                uint8_t* pixel = image.pixels() + (size_t(y) * side + x) * 4;
+                pixel[0] = color.r, pixel[1] = color.g, pixel[2] = color.b, pixel[3] = 255;
+            }
+        }
+        return Texture::create(image);
+    }
+
 private:
-    static engine::GlView* openView() {
+    static engine::GlView* open() {
         using namespace engine;
         setenv("LP_NUM_THREADS", "2", 0);
         GlView::configure(640, 1136, true);
