@@ -13,7 +13,7 @@ public:
     virtual void startWithTarget(SceneNode* target);
     virtual void step(float seconds);
     virtual bool isDone() const;
-    // Called exactly once: at the end or on removal.
+    // Called exactly once: at the end or on removal. An action whose node dies is only released.
     virtual void stop();
     // Null where a class has none.
     virtual Action* clone() const;

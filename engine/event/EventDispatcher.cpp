@@ -212,7 +212,8 @@ std::vector<RefPtr<TouchListener>> EventDispatcher::touchListeners() const {
     const auto firstLate = std::partition_point(fixed.begin(), fixed.end(), isEarly);
 
     std::vector<RefPtr<TouchListener>> result(fixed.begin(), firstLate);
-    for (const SceneNode* root : {Engine::getInstance()->notificationNode(), (SceneNode*)Engine::getInstance()->runningScene()}) {
+    for (const SceneNode* root :
+         {Engine::getInstance()->notificationNode(), static_cast<SceneNode*>(Engine::getInstance()->runningScene())}) {
         if (!root) continue;
         std::vector<RefPtr<TouchListener>> tree;
         collect(*root, tree);
@@ -251,7 +252,6 @@ void EventDispatcher::move(Touch* touch) {
 }
 
 void EventDispatcher::finish(Touch* touch, bool cancelled) {
-    _touches.erase(std::remove(_touches.begin(), _touches.end(), touch), _touches.end());
     // Asked once: what the first claimant switches off, the others still hear.
     cancelled |= !isOpen();
     for (const auto& claimant : std::exchange(touch->_claimants, {})) {
@@ -262,6 +262,7 @@ void EventDispatcher::finish(Touch* touch, bool cancelled) {
         // Whoever sleeps through the end must let go all the same.
         call(cancelled || !isAwake(*listener) ? listener->onTouchCancelled : listener->onTouchEnded, touch, &event);
     }
+    _touches.erase(std::remove(_touches.begin(), _touches.end(), touch), _touches.end());
 }
 
 }  // namespace engine

@@ -39,7 +39,7 @@ public:
     // Drops touches and keys while this node is on stage, whatever the switch says.
     void hold(SceneNode* node);
 
-    // The fingers now down whose begin was delivered and not swallowed.
+    // The fingers now down whose begin was delivered and not swallowed, with the one whose end is being told.
     std::vector<Touch*> touches() const;
 
     // For the host and tests; places are design points.

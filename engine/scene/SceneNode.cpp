@@ -40,7 +40,13 @@ void SceneNode::setRotationQuat(const Quaternion& rotation) {
 
 void SceneNode::setContentSize(const Size& size) { _contentSize = size; }
 void SceneNode::setAnchor(const Vec2& anchor) { _anchor = anchor; }
-void SceneNode::setTransform(const Mat4& transform) { _ownTransform = std::make_unique<Mat4>(transform); }
+
+void SceneNode::setTransform(const Mat4& transform) {
+    Quaternion rotation;
+    transform.decompose(&_scale, &rotation, &_position);
+    setRotationQuat(rotation);
+    _anchor = {};
+}
 
 // --- Look.
 
@@ -104,7 +110,12 @@ void SceneNode::attach(SceneNode* child, int z) {
         return;
     }
     const RefPtr<SceneNode> self(this), held(child);
-    if (child->_parent) child->_parent->detach(child, false);
+    if (child->_parent) {
+        const unsigned placing = child->_placings;
+        child->_parent->detach(child, false);
+        // Its `onExit` may have chosen another place.
+        if (placing != child->_placings) return;
+    }
     child->_parent = this;
     child->_localZ = z;
     const unsigned placing = ++child->_placings;
@@ -187,6 +198,8 @@ void SceneNode::removeAllChildren(bool cleanup) {
 
 void SceneNode::cleanUp() {
     getScheduler()->endEntries(this);
+    // A node with a clock of its own may have timers on the common one too.
+    if (_scheduler) Engine::getInstance()->scheduler()->endEntries(this);
     stopActions();
     for (const auto& child : getChildren()) child->cleanUp();
 }
@@ -235,7 +248,6 @@ void SceneNode::resume(bool recursive) {
 // --- Places.
 
 Mat4 SceneNode::getNodeToParentTransform() const {
-    if (_ownTransform) return *_ownTransform;
     Mat4 result;
     if (_rotation != Vec3()) result = Mat4::rotation(_quaternion);
     float* m = result.m;

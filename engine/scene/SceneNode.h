@@ -71,7 +71,7 @@ public:
     // The position is then the lower left corner; turning and scaling keep the anchor as their centre.
     void setAnchorIgnored(bool ignored) { _anchorIgnored = ignored; }
     bool isAnchorIgnored() const { return _anchorIgnored; }
-    // Replaces position, rotation, scale and anchor as a whole.
+    // Replaces position, rotation, scale and anchor as a whole. Skew is lost.
     void setTransform(const Mat4& transform);
 
     // Look.
@@ -210,7 +210,6 @@ private:
     Quaternion _quaternion;
     Size _contentSize;
     Vec2 _anchor;
-    std::unique_ptr<Mat4> _ownTransform;
     Mat4 _lastTransform;
     float _globalZ = 0;
     int _localZ = 0;
