@@ -1,7 +1,9 @@
+#include "engine/text/Label.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/file/FileUtils.h"
-#include "engine/text/Label.h"
+#include "tests/engine/GlStage.h"
 
 using namespace engine;
 
@@ -13,22 +15,109 @@ class LabelTest : public testing::Test {
 protected:
     LabelTest() { FileUtils::setRoots(TEST_PACKAGE, testing::TempDir()); }
     ~LabelTest() override { RefCounted::drain(); }
+
+    static Label* label(const std::string& text, float size = 15) { return Label::create(text, FONT, size); }
+    static float width(const std::string& text) { return label(text)->getContentSize().width; }
+    // How many lines a label has.
+    static int lines(const Label* label) { return int(std::lround(label->getContentSize().height * 2 / label->getLineHeight())); }
 };
 
 TEST_F(LabelTest, HasItsSizeBeforeAnyDrawing) {
-    Label* label = Label::create("가나", FONT, 15);
-    const Size oneLine = label->getContentSize();
+    Label* text = label("가나");
+    const Size oneLine = text->getContentSize();
     EXPECT_GT(oneLine.width, 20);
 
-    label->setString("가나\n가나다라");
-    EXPECT_NEAR(label->getContentSize().width, 2 * oneLine.width, 1);
-    EXPECT_EQ(label->getContentSize().height, 2 * oneLine.height);
+    text->setString("가나\n가나다라");
+    EXPECT_EQ(text->getContentSize(), Size(2 * oneLine.width, 2 * oneLine.height));
+    text->setLineHeight(40);
+    EXPECT_EQ(text->getContentSize().height, 40);
+    text->setDimensions(300, 0);
+    EXPECT_EQ(text->getContentSize(), Size(300, 40));
+    text->setString("");
+    EXPECT_EQ(text->getContentSize(), Size(300, 0));
+}
 
-    label->setLineHeight(40);
-    EXPECT_EQ(label->getContentSize().height, 40);
+TEST_F(LabelTest, BreaksLinesWhereTheTextAllows) {
+    const float limit = width("aaa bbb") + 1;
+    struct {
+        const char* text;
+        bool anywhere;
+        int lines;
+        const char* widest;
+    } const CASES[] = {
+        {"aaa bbb", false, 1, "aaa bbb"},     {"aaa bbb   ccc", false, 2, "aaa bbb"},  // blanks at the break take no room
+        {"aaa bbbbbb", false, 2, "bbbbbb"},                                            // after the blank
+        {"aaa bbbbbb", true, 2, "aaa bbb"},                                            // before the letter that sticks out
+        {"bbbbbbbbbbbbbbbbbb", false, 3, ""},                                          // no blank to break at
+        {"aaa\n\nb", false, 3, "aaa"},
+    };
+    for (const auto& [text, anywhere, count, widest] : CASES) {
+        SCOPED_TRACE(text);
+        Label* wrapped = label(text);
+        wrapped->setBreakAnywhere(anywhere);
+        wrapped->setMaxLineWidth(limit);
+        EXPECT_EQ(lines(wrapped), count);
+        EXPECT_LE(wrapped->getContentSize().width, limit);
+        if (*widest) EXPECT_EQ(wrapped->getContentSize().width, width(widest));
+    }
+    // A width too small for a letter must still end.
+    Label* narrow = label("가나다");
+    narrow->setMaxLineWidth(1);
+    EXPECT_EQ(lines(narrow), 3);
+}
 
-    label->setString("");
-    EXPECT_EQ(label->getContentSize(), Size());
+TEST_F(LabelTest, CountsLettersInUtf16Units) {
+    Label* text = label("a\n😀b");
+    EXPECT_EQ(text->utf16().size(), 5u);
+    const bool STARTS[] = {true, false, true, false, true, false};
+    for (size_t i = 0; i < 6; ++i) EXPECT_EQ(text->setLetterColor(i, Color3B::RED), STARTS[i]) << i;
+}
+
+TEST_F(LabelTest, ShowsDamagedTextWithMarks) {
+    const std::string damaged =
+        "가\xEB\x82나\xFF"
+        "b%s";
+    Label* text = label(damaged);
+    EXPECT_EQ(text->getString(), damaged);
+    EXPECT_EQ(text->utf16(), u"가\uFFFD나\uFFFDb%s");
+}
+
+// The middle of a letter that is a full block.
+class LabelPictureTest : public LabelTest {
+protected:
+    Label* show(const std::string& text) {
+        Label* shown = label(text, 40);
+        shown->setAnchor({0, 0});
+        shown->setPosition(20, 100);
+        stage.scene()->addChild(shown);
+        return shown;
+    }
+    Color4B letter(int index) {
+        const auto image = stage.shot();
+        const float width = LabelTest::label("■", 40)->getContentSize().width;
+        return GlStage::at(*image, 20 + width * (float(index) + 0.5f), 120);
+    }
+    GlStage stage;
+};
+
+TEST_F(LabelPictureTest, LettersHaveColoursOfTheirOwn) {
+    Label* text = show("■■■");
+    text->setTextColor(Color4B::GREEN);
+    text->setLetterColor(0, Color3B::RED);
+    text->setLetterColor(1, Color3B::WHITE);
+    text->setLetterVisible(2, false);
+    text->setLineHeight(90);
+    EXPECT_EQ(letter(0), Color4B::RED);
+    EXPECT_EQ(letter(1), Color4B::GREEN) << "white counts as uncoloured";
+    EXPECT_EQ(letter(2), Color4B::BLACK);
+
+    text->setVisibleLength(1);
+    EXPECT_EQ(letter(1), Color4B::BLACK);
+    text->setString("■■■");
+    EXPECT_EQ(letter(0), Color4B::GREEN) << "the same text ends the settings";
+    EXPECT_EQ(letter(2), Color4B::GREEN);
+    text->setColor(Color3B(255, 0, 0));
+    EXPECT_EQ(letter(0), Color4B::BLACK) << "the node's colour multiplies";
 }
 
 }  // namespace
