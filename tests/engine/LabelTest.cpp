@@ -58,7 +58,9 @@ TEST_F(LabelTest, BreaksLinesWhereTheTextAllows) {
         wrapped->setMaxLineWidth(limit);
         EXPECT_EQ(lines(wrapped), count);
         EXPECT_LE(wrapped->getContentSize().width, limit);
-        if (*widest) EXPECT_EQ(wrapped->getContentSize().width, width(widest));
+        if (*widest) {
+            EXPECT_EQ(wrapped->getContentSize().width, width(widest));
+        }
     }
     // A width too small for a letter must still end.
     Label* narrow = label("가나다");
