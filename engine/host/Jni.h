@@ -41,10 +41,12 @@ public:
     static jstring toJava(JNIEnv* env, const std::string& text);
 
     // --- For tests and the host.
-    // Once a process; later calls do nothing. The shared `main` of the tests calls it.
+    // The app is loaded by a Java VM. A process without one (tests, tools) gets its own by this or by the first call. With
+    // the VM, the Java side has told the library its names.
     static bool startVm();
-    // Prepares an answer of the Java side, or lets it call now: see `Script.java` for the lines.
-    static void script(const std::string& line);
+    // Prepares an answer of the Java side, or lets it call now: see `Script.java` for the lines. False for one that makes no
+    // sense.
+    static bool script(const std::string& line);
     // Waits until the Java thread has nothing left to do.
     static void settle();
 };

@@ -54,22 +54,29 @@ public final class Script {
 
     private Script() {}
 
-    /** Throws on a line that makes no sense. */
-    static synchronized void read(String line) {
+    /** False, with a word on standard error, for a line that makes no sense. */
+    static synchronized boolean read(String line) {
         final String[] words = line.strip().split(" ", 3);
-        if (words[0].equals("answer") && words.length > 1) {
-            ANSWERS.put(words[1], words.length > 2 ? unescape(words[2]) : "");
-        } else if (words[0].equals("reply") && words.length > 1) {
-            if (words.length == 2) REPLIES.put(words[1], new ArrayList<>());
-            else REPLIES.computeIfAbsent(words[1], method -> new ArrayList<>()).add(parseCall(words[2]));
-        } else if (words[0].equals("call") && words.length > 1) {
-            queue(parseCall(line.strip().substring("call ".length())));
-        } else if (line.strip().equals("reset")) {
-            ANSWERS.clear();
-            REPLIES.clear();
-            KeyChain.clear();
-        } else {
-            throw new IllegalArgumentException("not a line of a script: " + line);
+        try {
+            if (words[0].equals("answer") && words.length > 1) {
+                ANSWERS.put(words[1], words.length > 2 ? unescape(words[2]) : "");
+            } else if (words[0].equals("reply") && words.length == 2) {
+                REPLIES.put(words[1], new ArrayList<>());
+            } else if (words[0].equals("reply") && words.length > 2) {
+                REPLIES.computeIfAbsent(words[1], method -> new ArrayList<>()).add(parseCall(words[2]));
+            } else if (words[0].equals("call") && words.length > 1) {
+                queue(parseCall(line.strip().substring("call ".length())));
+            } else if (line.strip().equals("reset")) {
+                ANSWERS.clear();
+                REPLIES.clear();
+                KeyChain.clear();
+            } else {
+                throw new IllegalArgumentException("unknown");
+            }
+            return true;
+        } catch (IllegalArgumentException exception) {
+            System.err.println("Script: " + line + ": " + exception.getMessage());
+            return false;
         }
     }
 
