@@ -2,20 +2,32 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/file/FileUtils.h"
 
 // Answered by the sanitizer, where there is one.
 extern "C" int __attribute__((weak)) __lsan_do_recoverable_leak_check();
 
 // Read by the sanitizers at the start. The Java VM uses faults for its own work and keeps its memory, and the size of its
-// thread's variables is guessed wrongly.
+// threads' variables is guessed wrongly.
 extern "C" const char* __asan_default_options() { return "handle_segv=0:intercept_tls_get_addr=0"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 extern "C" const char* __lsan_default_suppressions() { return "leak:libjvm.so\nleak:libjava.so\n"; }
 
+// Every test program starts with the project as its package and an empty writable folder of its own.
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
+    char folder[] = "/tmp/talvek-test-XXXXXX";
+    if (!mkdtemp(folder)) return EXIT_FAILURE;
+    // One level down, because the key chain lies beside the writable folder.
+    const std::string data = std::string(folder) + "/data";
+    std::filesystem::create_directory(data);
+    engine::FileUtils::setRoots(".", data);
     int result = RUN_ALL_TESTS();
-    if (__lsan_do_recoverable_leak_check && __lsan_do_recoverable_leak_check()) result = 1;
+    std::filesystem::remove_all(folder);
+    if (__lsan_do_recoverable_leak_check && __lsan_do_recoverable_leak_check()) result = EXIT_FAILURE;
     // Detached threads and the Java VM still use what destructors at exit would take away.
     std::fflush(nullptr);
     _exit(result);
