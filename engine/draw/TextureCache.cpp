@@ -5,13 +5,20 @@
 #include <unordered_set>
 
 #include "engine/base/Text.h"
+#include "engine/draw/StandIn.h"
+#include "engine/file/FileUtils.h"
 
 namespace engine {
 
 namespace {
 
+struct Entry {
+    RefPtr<Texture> texture;
+    bool isStandIn = false;
+};
+
 // Never destroyed: at the program's end the GL context may be gone before them.
-auto& textures = *new std::unordered_map<std::string, RefPtr<Texture>>;
+auto& entries = *new std::unordered_map<std::string, Entry>;
 auto& reported = *new std::unordered_set<std::string>;
 bool standIns = false;
 
@@ -19,32 +26,45 @@ std::string plainPath(const std::string& path) { return std::filesystem::path(pa
 
 Texture* read(const std::string& path) {
     Image image;
-    return image.initWithFile(path) ? Texture::create(image) : nullptr;
+    return FileUtils::fileExists(path) && image.initWithFile(path) ? Texture::create(image) : nullptr;
+}
+
+template <class Test>
+void dropWhere(Test test) {
+    for (auto i = entries.begin(); i != entries.end();) i = test(i->second) ? entries.erase(i) : std::next(i);
 }
 
 }  // namespace
 
 Texture* TextureCache::load(const std::string& path) {
-    if (path.empty()) return nullptr;
+    if (path.empty() || path.back() == '/') return nullptr;
     const std::string key = plainPath(path);
-    const auto known = textures.find(key);
-    if (known != textures.end()) return known->second;
-    Texture* texture = read(key);
-    if (!texture) {
-        if (reported.insert(key).second) logLine("TextureCache: no picture \"%s\"", key.c_str());
-        return nullptr;
+    const auto known = entries.find(key);
+    // Behind a tile the picture may have arrived meanwhile.
+    if (known != entries.end() && (!known->second.isStandIn || !FileUtils::fileExists(key))) return known->second.texture;
+    if (Texture* texture = read(key)) {
+        entries[key] = {texture};
+        return texture;
     }
-    textures[key] = texture;
-    return texture;
+    if (known != entries.end()) return known->second.texture;
+    if (standIns) {
+        Entry& entry = entries[key] = {Texture::create(*makeStandIn(key)), true};
+        return entry.texture;
+    }
+    if (reported.insert(key).second) logLine("TextureCache: no picture \"%s\"", key.c_str());
+    return nullptr;
 }
 
 void TextureCache::dropUnused() {
-    for (auto i = textures.begin(); i != textures.end();) i = i->second->referenceCount() == 1 ? textures.erase(i) : ++i;
+    dropWhere([](const Entry& entry) { return entry.texture->referenceCount() == 1; });
 }
 
 std::string TextureCache::framePath(const std::string& frame) { return frame.empty() ? frame : "2d/frames/" + frame; }
 
-void TextureCache::setStandIns(bool on) { standIns = on; }
+void TextureCache::setStandIns(bool on) {
+    standIns = on;
+    if (!on) dropWhere([](const Entry& entry) { return entry.isStandIn; });
+}
 
 bool TextureCache::hasStandIns() { return standIns; }
 

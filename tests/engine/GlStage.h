@@ -1,6 +1,9 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <cstdlib>
+#include <string>
 
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
@@ -20,11 +23,16 @@ public:
         return view;
     }
 
-    // Runs a frame and gives its picture; a path also writes it as PNG, to be looked at.
+    // Runs a frame and gives its picture; a path also writes it as PNG. With a folder in the environment variable SHOTS
+    // every picture is written there, named after its test.
     engine::RefPtr<engine::Image> shot(const std::string& path = "", float seconds = 0) {
         engine->frame(seconds);
         auto image = engine->renderer()->capture();
         if (!path.empty()) image->savePng(path);
+        if (const char* folder = std::getenv("SHOTS")) {
+            const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+            image->savePng(folder + ("/" + test) + std::to_string(++_shots) + ".png");
+        }
         return image;
     }
 
@@ -51,6 +59,8 @@ public:
     }
 
 private:
+    int _shots = 0;
+
     static engine::GlView* open() {
         using namespace engine;
         setenv("LP_NUM_THREADS", "2", 0);

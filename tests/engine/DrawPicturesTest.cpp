@@ -1,0 +1,153 @@
+#include <gtest/gtest.h>
+#include <jpeglib.h>
+#include <webp/encode.h>
+
+#include <cstdlib>
+#include <cstring>
+
+#include "engine/draw/Sprite.h"
+#include "engine/draw/TextureCache.h"
+#include "engine/file/FileUtils.h"
+#include "tests/engine/GlStage.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int SIDE = 32;
+
+ByteBuffer jpegOf(const std::vector<uint8_t>& rgb) {
+    jpeg_compress_struct jpeg;
+    jpeg_error_mgr errors;
+    jpeg.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&jpeg);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&jpeg, &bytes, &size);
+    jpeg.image_width = jpeg.image_height = SIDE;
+    jpeg.input_components = 3;
+    jpeg.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&jpeg);
+    jpeg_start_compress(&jpeg, TRUE);
+    for (int y = 0; y < SIDE; ++y) {
+        auto* row = const_cast<uint8_t*>(&rgb[size_t(y) * SIDE * 3]);
+        jpeg_write_scanlines(&jpeg, &row, 1);
+    }
+    jpeg_finish_compress(&jpeg);
+    jpeg_destroy_compress(&jpeg);
+    const ByteBuffer result(bytes, size);
+    std::free(bytes);
+    return result;
+}
+
+ByteBuffer webPOf(const std::vector<uint8_t>& rgb) {
+    uint8_t* bytes = nullptr;
+    const size_t size = WebPEncodeLosslessRGB(rgb.data(), SIDE, SIDE, SIDE * 3, &bytes);
+    const ByteBuffer result(bytes, size);
+    WebPFree(bytes);
+    return result;
+}
+
+std::string writable(const std::string& name) { return FileUtils::writablePath() + name; }
+
+ByteBuffer pngOf(const std::vector<uint8_t>& rgb) {
+    Image image;
+    image.initWithPixels(rgb.data(), SIDE, SIDE, PixelFormat::RGB888);
+    image.savePng(writable("plain.png"));
+    return FileUtils::readData(writable("plain.png"));
+}
+
+// A picture file of one colour.
+std::string pictureFile(const std::string& name, int width, int height, const Color4B& color = Color4B::RED) {
+    Image image;
+    image.initWithPixels(nullptr, width, height, PixelFormat::RGBA8888);
+    for (int i = 0; i < width * height; ++i) std::memcpy(image.pixels() + i * 4, &color, 4);
+    image.savePng(writable(name));
+    return writable(name);
+}
+
+}  // namespace
+
+TEST(DrawPictures, AreReadWholeOrNotAtAll) {
+    std::vector<uint8_t> rgb(SIDE * SIDE * 3);
+    for (size_t i = 0; i < rgb.size(); i += 3) rgb[i] = 200, rgb[i + 1] = 100, rgb[i + 2] = 50;
+    const struct {
+        Image::Kind kind;
+        ByteBuffer file;
+    } cases[] = {{Image::Kind::Png, pngOf(rgb)}, {Image::Kind::Jpeg, jpegOf(rgb)}, {Image::Kind::WebP, webPOf(rgb)}};
+    for (const auto& [kind, file] : cases) {
+        EXPECT_EQ(Image::detect(file.bytes(), file.size()), kind);
+        Image image;
+        ASSERT_TRUE(image.initWithData(file.bytes(), file.size())) << int(kind);
+        EXPECT_EQ(image.format(), PixelFormat::RGB888);
+        const Color4B pixel = image.pixel(SIDE - 1, SIDE - 1);
+        EXPECT_TRUE(std::abs(pixel.r - 200) < 4 && std::abs(pixel.g - 100) < 4 && std::abs(pixel.b - 50) < 4) << int(kind);
+        for (const size_t size : {size_t(0), size_t(9), size_t(20)})
+            EXPECT_FALSE(Image().initWithData(file.bytes(), size)) << int(kind) << " cut to " << size;
+    }
+    // The header of a PNG with sides of 100,000: no memory is taken for it.
+    ByteBuffer huge = cases[0].file;
+    for (const int side : {16, 20}) std::memcpy(huge.bytes() + side, "\0\1\x86\xa0", 4);
+    EXPECT_FALSE(Image().initWithData(huge.bytes(), huge.size()));
+}
+
+TEST(DrawPictures, OneTextureAFileAsLongAsSomebodyUsesIt) {
+    const std::string path = pictureFile("cached.png", 20, 10);
+    const RefPtr<Texture> texture = TextureCache::load(path);
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->size(), Size(10, 5));
+    EXPECT_EQ(TextureCache::load(writable("./x/../cached.png")), texture);
+    RefCounted::drain();
+    TextureCache::dropUnused();
+    EXPECT_EQ(TextureCache::load(path), texture);
+    EXPECT_EQ(TextureCache::load(writable("late.png")), nullptr);
+    pictureFile("late.png", 4, 4);
+    EXPECT_NE(TextureCache::load(writable("late.png")), nullptr);
+}
+
+TEST(DrawPictures, ASpriteTakesThePicturesSizeAndKeepsItWithoutOne) {
+    GlStage stage;
+    const std::string path = pictureFile("wide.png", 80, 40);
+    Sprite* sprite = Sprite::create(path);
+    sprite->setPosition(50, 50);
+    stage.scene()->addChild(sprite);
+    EXPECT_EQ(sprite->getContentSize(), Size(40, 20));
+    EXPECT_EQ(GlStage::at(*stage.shot(), 50, 50), Color4B::RED);
+
+    sprite->setTexture("missing.png");
+    EXPECT_EQ(sprite->getContentSize(), Size(40, 20));
+    EXPECT_EQ(GlStage::at(*stage.shot(), 50, 50), Color4B::BLACK);
+
+    sprite->setTexture(path);
+    sprite->setTextureRect({0, 0, 10, 20});
+    EXPECT_EQ(sprite->getContentSize(), Size(10, 20));
+    sprite->setTexture(path);
+    EXPECT_EQ(sprite->getContentSize(), Size(40, 20));
+}
+
+TEST(DrawPictures, StandInsShowTheNamesOfMissingPictures) {
+    GlStage stage;
+    FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
+    TextureCache::setStandIns(true);
+    const char* const paths[] = {"2d/icon/item_0001.png", "2d/icon/bar_w96.png", "2d/other/a_rather_long_name_of_a_picture.png"};
+    float y = 500;
+    for (const char* path : paths) {
+        Sprite* sprite = Sprite::create(path);
+        sprite->setPosition(100, y);
+        stage.scene()->addChild(sprite);
+        EXPECT_FALSE(FileUtils::fileExists(path));
+        y -= 80;
+    }
+    EXPECT_EQ(TextureCache::load("2d/icon/bar_w96.png")->size(), Size(96, 40));
+    EXPECT_EQ(TextureCache::load("2d/icon/"), nullptr);
+    const auto picture = stage.shot();
+    int letters = 0;
+    for (int y = 500; y < 532; ++y) {
+        for (int x = 70; x < 130; ++x) letters += GlStage::at(*picture, float(x), float(y)).r > 200;
+    }
+    EXPECT_GT(letters, 5);
+
+    TextureCache::setStandIns(false);
+    EXPECT_EQ(TextureCache::load(paths[0]), nullptr);
+    FileUtils::setRoots(".", FileUtils::writablePath());
+}
