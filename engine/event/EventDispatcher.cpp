@@ -20,18 +20,25 @@ void takeOut(SharedList<T>& list, const Listener* listener) {
     items.erase(items.begin() + index);
 }
 
-// Listeners whose node is gone leave when the list would have to grow, so it never grows for ever.
 template <class T, class IsGone>
-void sweepWhenFull(SharedList<T>& list, IsGone isGone) {
-    if (list.now().size() < list.now().capacity()) return;
-    const auto held = list.snapshot();
+void sweep(SharedList<T>& list, IsGone isGone) {
+    // What leaves dies with the snapshot, after the change.
+    const auto before = list.snapshot();
     auto& items = list.change();
     items.erase(std::remove_if(items.begin(), items.end(), isGone), items.end());
+}
+
+// So that a list whose event never comes does not grow for ever.
+template <class T, class IsGone>
+void sweepWhenFull(SharedList<T>& list, IsGone isGone) {
+    if (list.now().size() == list.now().capacity()) sweep(list, isGone);
 }
 
 }  // namespace
 
 // --- Who listens.
+
+bool EventDispatcher::isGone(const Listener* listener) { return listener->_hasNode && !listener->_node; }
 
 void EventDispatcher::add(Listener* listener, SceneNode* node) {
     if (!node) {
@@ -52,7 +59,6 @@ void EventDispatcher::insert(Listener* listener, SceneNode* node, int priority) 
     listener->_hasNode = node != nullptr;
     listener->_node = node;
 
-    const auto isGone = [](const Listener* other) { return other->_hasNode && !other->_node; };
     const auto isBefore = [](int value, const Listener* other) { return value < other->_priority; };
     if (auto* touches = dynamic_cast<TouchListener*>(listener)) {
         if (node) {
@@ -113,7 +119,7 @@ void EventDispatcher::removeAll(const std::string& name, SceneNode* node) {
 }
 
 bool EventDispatcher::isThere(const Listener& listener, unsigned added) {
-    return listener._addedAt && listener._addedAt <= added && (!listener._hasNode || listener._node);
+    return listener._addedAt && listener._addedAt <= added && !isGone(&listener);
 }
 
 bool EventDispatcher::isAwake(const Listener& listener) {
@@ -140,13 +146,15 @@ void EventDispatcher::deliver(Event& event) {
     const auto found = _customListeners.find(event.name);
     if (found == _customListeners.end()) return;
     const unsigned added = _added;
-    for (const auto& listener : found->second.snapshot()) {
+    auto& listeners = found->second;
+    for (const auto& listener : listeners.snapshot()) {
         if (!isThere(*listener, added) || !listener->_enabled) continue;
         const RefPtr<SceneNode> node(listener->_node);
         event.node = node;
         call(listener->_function, &event);
     }
     event.node = nullptr;
+    if (std::any_of(listeners.now().begin(), listeners.now().end(), isGone)) sweep(listeners, isGone);
 }
 
 // --- Keys.
@@ -160,6 +168,7 @@ void EventDispatcher::key(int code, bool pressed) {
         Event event{"", nullptr, node};
         call(pressed ? listener->onPressed : listener->onReleased, code, &event);
     }
+    if (std::any_of(_keyListeners.now().begin(), _keyListeners.now().end(), isGone)) sweep(_keyListeners, isGone);
 }
 
 // --- Touches.

@@ -48,6 +48,8 @@ public:
 
 private:
     void insert(Listener* listener, SceneNode* node, int priority);
+    // Whether the node that it was tied to has died.
+    static bool isGone(const Listener* listener);
     // Whether the listener was there when the event came, `added` telling the moment, and still is.
     static bool isThere(const Listener& listener, unsigned added);
     // Enabled, and its node is active.

@@ -135,7 +135,9 @@ void Engine::frame(float seconds) {
     runPosted();
     if (!skipped) _scheduler->update(_delta);
     changeScene();
-    _renderer->drawFrame(_running, _notificationNode);
+    // Held, since a visit may put another one in its place.
+    const RefPtr<SceneNode> above(_notificationNode);
+    _renderer->drawFrame(_running, above);
     _inFrame = false;
 }
 

@@ -166,7 +166,8 @@ TEST_F(EventTest, ListenersThatComeAndGoDuringAnEvent) {
 TEST_F(EventTest, NamedEventsReachNodesBelowAPushedSceneButNotDeadOnes) {
     const auto node = addNode(stage.scene());
     int heard = 0;
-    dispatcher->add(CustomListener::create("e", [&](Event* event) { heard += *static_cast<int*>(event->data); }), node);
+    const auto own = std::make_shared<int>();
+    dispatcher->add(CustomListener::create("e", [&, own](Event* event) { heard += *static_cast<int*>(event->data); }), node);
     stage.engine->push(Scene::create());
     stage.frame();
     int data = 5;
@@ -184,6 +185,7 @@ TEST_F(EventTest, NamedEventsReachNodesBelowAPushedSceneButNotDeadOnes) {
     RefCounted::drain();
     dispatcher->dispatch("e", &data);
     EXPECT_EQ(heard, 10);
+    EXPECT_EQ(own.use_count(), 1) << "what the listener held is free";
 }
 
 TEST_F(EventTest, KeysReachAllWhoAreAwake) {
