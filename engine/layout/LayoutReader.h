@@ -46,7 +46,6 @@ public:
 private:
     struct Work;
     explicit LayoutReader(Work& work) : _work(work) {}
-    ~LayoutReader() = default;
     Work& _work;
 };
 

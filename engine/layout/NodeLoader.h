@@ -3,6 +3,7 @@
 #include <string>
 #include <type_traits>
 
+#include "engine/base/Color.h"
 #include "engine/base/Math.h"
 #include "engine/base/RefCounted.h"
 #include "engine/base/Variant.h"
@@ -28,10 +29,15 @@ public:
     // A size, percentages resolved. `name` is "size", or "inner" for what a scroll view holds.
     virtual void onHandlePropTypeSize(SceneNode* node, SceneNode* parent, const std::string& name, const Size& size,
                                       LayoutReader* reader);
-    // For a node that has no size after all keys are set.
+    // The size of a node for which the file gives none, asked after all keys are set: what the node has by then, else
+    // `FITTING`, which is as wide as the room and as high as the children need, or 64 x 64 without children.
+    static constexpr Size FITTING{-1, -1};
     virtual Size defaultSize(SceneNode* node) const;
     // The node in whose space the children lie.
     virtual SceneNode* holder(SceneNode* node) const;
+
+    // "#rrggbb".
+    static Color3B colorOf(const VariantValue& value);
 
     // The custom properties of the node whose `onNodeLoaded` is running.
     const VariantMap& customProperties() const { return _customProperties; }

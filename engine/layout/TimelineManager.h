@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class TimelineAction;
 class TimelineDelegate;
 
 // Plays the timelines of one builder node, one at a time, as an action of that node. So they rest while the node is
