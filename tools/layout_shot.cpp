@@ -1,6 +1,7 @@
 // Draws one layout file into a picture, with stand-ins for pictures that are missing:
 //   layout_shot FILE PICTURE [TIMELINE SECONDS]
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -20,6 +21,8 @@ using namespace engine;
 namespace {
 
 constexpr float FRAME = 1 / 60.f;
+// When what a layout plays by itself has come to rest.
+constexpr float SETTLED = 1;
 
 int fail(const char* reason) {
     std::fprintf(stderr, "layout_shot: %s\n", reason);
@@ -57,13 +60,16 @@ int main(int count, char** arguments) {
     layout->setPosition(corner + layout->getAnchorInPoints());
     scene->addChild(layout);
 
+    float seconds = SETTLED;
     if (count == 5) {
         auto* const node = dynamic_cast<LayoutNode*>(layout);
         if (!node) return fail("only a plain builder node plays timelines here");
         if (!node->timelines()->has(arguments[3])) return fail("no such timeline");
         node->timelines()->run(arguments[3]);
-        for (float left = std::strtof(arguments[4], nullptr); left > 0; left -= FRAME) Engine::getInstance()->frame(FRAME);
+        seconds = std::strtof(arguments[4], nullptr);
     }
+    // The first frame shows a timeline's beginning.
     Engine::getInstance()->frame(0);
+    for (; seconds > 0; seconds -= FRAME) Engine::getInstance()->frame(std::min(seconds, FRAME));
     return Engine::getInstance()->renderer()->capture()->savePng(arguments[2]) ? 0 : fail("the picture could not be written");
 }

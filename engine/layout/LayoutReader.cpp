@@ -45,9 +45,13 @@ void log(const std::string& line) {
     call(shared().faultListener, line);
 }
 
+std::string at(const LayoutLine& line, const std::string& reason) {
+    return format("%s:%d: %s", line.file->c_str(), line.number, reason.c_str());
+}
+
 // Once for each fault: lists read the same layout again and again.
 void tell(const LayoutLine& line, const std::string& reason) {
-    const std::string text = format("%s:%d: %s", line.file->c_str(), line.number, reason.c_str());
+    const std::string text = at(line, reason);
     if (shared().told.insert(text).second) log(text);
 }
 
@@ -144,16 +148,18 @@ struct LayoutReader::Work {
     std::vector<RefPtr<NodeLoader>> loaders;
     // By the nodes' numbers.
     std::vector<Made> made;
-    // Custom properties that the file around this one gives.
-    const NodePlan* outer = nullptr;
+    // The file around this one, and the node there that this one becomes.
+    const Work* outer = nullptr;
+    const NodePlan* outerNode = nullptr;
     const NodePlan* current = nullptr;
     RefPtr<TimelineManager> timelines;
 
-    SceneNode* read(const ByteBuffer& bytes, const std::string& path);
+    SceneNode* read(const ByteBuffer& bytes, const std::string& path, float width);
     bool findLoaders();
     SceneNode* build(const NodePlan& node, const Place& place);
-    bool create(const NodePlan& node, const Place& place, Made& out);
-    bool createNested(const NodePlan& node, Made& out);
+    // Both give the reason why there is no node, or "".
+    std::string create(const NodePlan& node, const Place& place, Made& out);
+    std::string createNested(const NodePlan& node, const Place& place, Made& out);
     void setProperties(const NodePlan& node, const Place& place, const Made& self);
     void fill(const NodePlan& node, const Place& place, const Made& self);
     Rows rowsOf(const NodePlan& parent, float width) const;
@@ -165,21 +171,26 @@ struct LayoutReader::Work {
 
 // --- A file
 
-SceneNode* LayoutReader::Work::read(const ByteBuffer& bytes, const std::string& path) {
+// `width` is for a root without a size.
+SceneNode* LayoutReader::Work::read(const ByteBuffer& bytes, const std::string& path, float width) {
     if (shared().readers == MAX_READERS) {
-        log(path + ": more than 32 layouts inside one another; does one contain itself?");
+        log(path + ": more than 32 layouts inside one another; does a part load the file that names it?");
         return nullptr;
     }
     plan = planOf(bytes, path);
     if (!plan || !findLoaders()) return nullptr;
+    for (const Work* around = outer; around; around = around->outer) {
+        if (around->plan != plan) continue;
+        log(path + ": contains itself");
+        return nullptr;
+    }
     made.resize(plan->root.end);
     Place place;
     place.room = Engine::getInstance()->windowSize();
-    place.width = ROOT_WIDTH;
+    place.width = width;
     shared().readers++;
     SceneNode* root = build(plan->root, place);
     shared().readers--;
-    if (!root) log(path + ": no root");
     return root;
 }
 
@@ -187,7 +198,7 @@ bool LayoutReader::Work::findLoaders() {
     for (const LayoutPlan::Class& one : plan->classes) {
         loaders.push_back(NodeLoaderLibrary::shared()->find(one.name));
         if (loaders.back()) continue;
-        log(format("%s:%d: no class \"%s\"", one.line.file->c_str(), one.line.number, one.name.c_str()));
+        log(at(one.line, "no class \"" + one.name + "\""));
         return false;
     }
     return true;
@@ -202,8 +213,12 @@ SceneNode* LayoutReader::Work::build(const NodePlan& node, const Place& place) {
     self.room = place.room;
     current = &node;
     timelines = nullptr;
-    if (!(nested ? createNested(node, self) : create(node, place, self))) {
-        tell(node.line, "\"" + node.name + "\" is left out: it could not be made");
+    const std::string reason = nested ? createNested(node, place, self) : create(node, place, self);
+    if (!self.node) {
+        if (node.number == 0)
+            log(at(node.line, "no root: " + reason));
+        else
+            tell(node.line, "\"" + node.name + "\" is left out: " + reason);
         return nullptr;
     }
     const RefPtr<TimelineManager> manager = std::move(timelines);
@@ -219,27 +234,26 @@ SceneNode* LayoutReader::Work::build(const NodePlan& node, const Place& place) {
     return self.node;
 }
 
-bool LayoutReader::Work::create(const NodePlan& node, const Place& place, Made& out) {
+std::string LayoutReader::Work::create(const NodePlan& node, const Place& place, Made& out) {
     out.loader = loaders[node.classNumber];
     out.node = out.loader->createNode(place.parent, &reader);
-    if (!out.node) return false;
+    if (!out.node) return "\"" + plan->classes[node.classNumber].name + "\" could not be made";
     cascade(out.node);
     out.loader->setDefaults(out.node, node.name, &reader);
-    return true;
+    return {};
 }
 
-bool LayoutReader::Work::createNested(const NodePlan& node, Made& out) {
+std::string LayoutReader::Work::createNested(const NodePlan& node, const Place& place, Made& out) {
     const std::string path = wholePath(node.file);
     const auto bytes = load(path);
-    if (!bytes) {
-        tell(node.line, "no layout \"" + path + "\"");
-        return false;
-    }
+    if (!bytes) return "no layout \"" + path + "\"";
     Work inner;
-    inner.outer = &node;
-    out.node = inner.read(*bytes, path);
-    if (out.node) out.loader = inner.made[0].loader;
-    return out.node;
+    inner.outer = this;
+    inner.outerNode = &node;
+    out.node = inner.read(*bytes, path, place.width);
+    if (!out.node) return "\"" + path + "\" could not be read";
+    out.loader = inner.made[0].loader;
+    return {};
 }
 
 void LayoutReader::Work::setProperties(const NodePlan& node, const Place& place, const Made& self) {
@@ -315,7 +329,7 @@ LayoutReader::Work::Rows LayoutReader::Work::rowsOf(const NodePlan& parent, floa
             if (!followsParent) result.needed = std::max(result.needed, top);
             continue;
         }
-        if (result.rows.empty() || result.rows.back().width + size.width + 2 * GAP > width) result.rows.emplace_back();
+        if (result.rows.empty() || result.rows.back().width + size.width + GAP > width) result.rows.emplace_back();
         Row& row = result.rows.back();
         row.nodes.push_back(node);
         row.width += size.width + GAP;
@@ -335,7 +349,7 @@ void LayoutReader::Work::arrange(const Rows& rows, const Size& room) {
     float top = 0;
     for (const Row& row : rows.rows) {
         const float middle = room.height - GAP - top * squeeze - row.height / 2;
-        float x = (room.width - row.width + GAP) / 2;
+        float x = (room.width - row.width) / 2 + GAP;
         for (SceneNode* node : row.nodes) {
             const Size size = shownSize(node);
             node->setPosition(Vec2(x, middle - size.height / 2) + anchorOffset(node));
@@ -392,7 +406,7 @@ void LayoutReader::Work::finish(const NodePlan& node, const Made& self) {
         for (const auto& [name, value] : from.custom)
             if (custom.emplace(name, value).second && assigner) assigner->assignCustomProperty(self.node, name, value);
     };
-    if (outer && node.number == 0) add(*outer);
+    if (outerNode && node.number == 0) add(*outerNode);
     add(node);
     auto* listener = dynamic_cast<NodeLoadedListener*>(self.node.get());
     if (!listener) return;
@@ -414,7 +428,7 @@ SceneNode* LayoutReader::readFile(const std::string& path) {
 SceneNode* LayoutReader::readBytes(std::shared_ptr<ByteBuffer> bytes, const std::string& path) {
     if (!bytes) return nullptr;
     Work work;
-    return work.read(*bytes, path);
+    return work.read(*bytes, path, ROOT_WIDTH);
 }
 
 void LayoutReader::setRootDirectory(const std::string& directory) { shared().root = directory; }

@@ -37,7 +37,7 @@ public:
     // --- For loaders, about the node that is being made.
     // Its own player of timelines, for builder nodes; inside `createNode`.
     TimelineManager* timelineManager();
-    // Whether the file gives this key.
+    // Whether the file gives this key; for what `setProperty` handles.
     bool isGiven(const char* key) const;
 
     LayoutReader(const LayoutReader&) = delete;

@@ -30,7 +30,12 @@ const std::unordered_map<std::string, ScrollView::Direction> DIRECTIONS = {{"ver
 // The picture of a node that names none: a drawing by its name, or the stand-in with that name on it.
 std::string pictureFor(const std::string& name) {
     const std::string path = "layout/" + name + ".png";
-    return TextureCache::hasStandIns() || FileUtils::fileExists(path) ? path : "";
+    if (TextureCache::hasStandIns()) return path;
+    // Looked for once: most such nodes have none, since code gives them their pictures.
+    static std::unordered_map<std::string, bool> known;
+    auto found = known.find(name);
+    if (found == known.end()) found = known.emplace(name, FileUtils::fileExists(path)).first;
+    return found->second ? path : "";
 }
 
 void setInsets(NineSliceSprite* sprite, const VariantValue& value) {

@@ -157,7 +157,7 @@ TEST_F(LayoutReaderTest, AFileIsLaidOverItsBase) {
 }
 
 TEST_F(LayoutReaderTest, TellsWhatIsWrongAndWhere) {
-    files["ccbi/self.ccbi"] = R"({"nodes": {"me": "self.ccbi"}})";
+    files["ccbi/self.ccbi"] = R"({"nodes": {"me, too": "self.ccbi"}})";
     files["ccbi/round.ccbi"] = R"({"base": "round.ccbi"})";
     const struct {
         const char* text;
@@ -178,7 +178,7 @@ TEST_F(LayoutReaderTest, TellsWhatIsWrongAndWhere) {
         {R"({"nodes": {"a{0-9999}": "Node"}})", "is no name", true},
         {R"({"nodes": {"a": "Node", "a": "Node"}})", "stands twice", true},
         {R"({"nodes": {"a": "none.ccbi"}})", "no layout \"ccbi/none.ccbi\"", true},
-        {R"({"nodes": {"a": "self.ccbi"}})", "contain itself", true},
+        {R"({"nodes": {"a": "self.ccbi"}})", "contains itself", true},
         {R"({"nodes": {"a": {"timelines": {"in": 1}}}})", "timelines belong to builder nodes", true},
         {R"({"timelines": {"in": {"tracks": {"b.opacity": [[0, 1]]}}}})", "no node \"b\"", true},
         {R"({"timelines": {"in": {"tracks": {".opcity": [[0, 1]]}}}})", "a track is called", true},

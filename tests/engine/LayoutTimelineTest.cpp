@@ -21,8 +21,8 @@ protected:
         return root;
     }
 
-    Stage stage;
     std::vector<std::string> ended;
+    Stage stage;
 };
 
 TEST_F(LayoutTimelineTest, ALookIsSetAtOnceAndReportedAStepLater) {
