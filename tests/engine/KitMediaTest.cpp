@@ -10,6 +10,8 @@
 #include "engine/kit/Effect.h"
 #include "engine/kit/Kit.h"
 #include "engine/kit/Movie.h"
+#include "engine/model/Camera.h"
+#include "tests/engine/GlStage.h"
 
 using namespace engine;
 using namespace engine::kit;
@@ -223,4 +225,62 @@ TEST_F(KitEffectTest, ExpiresAfterItsLifeOrSoonAfterItWasStopped) {
         EXPECT_FALSE(animation->isExpired());
         effect::DestroyAnimation(animation);
     }
+}
+
+// --- Pictures
+
+namespace {
+// Draws an effect as the game does, between the camera and the renderer's own GL calls.
+class EffectNode : public SceneNode {
+public:
+    effect::Animation* animation = nullptr;
+    void draw(Renderer* renderer, const Mat4& transform, unsigned) override {
+        DrawCommand command;
+        command.queue = DrawCommand::Transparent;
+        command.transform = transform;
+        command.draw = [this, transform] {
+            effect::Scene.view = Camera::current()->viewMatrix();
+            effect::Scene.projection = Camera::current()->projectionMatrix();
+            animation->transform = &transform;
+            effect::DrawBegin();
+            animation->Draw();
+            effect::DrawEnd();
+        };
+        renderer->add(command);
+        renderer->forgetState();
+    }
+};
+}  // namespace
+
+TEST_F(KitEffectTest, GlowsWhereItRuns) {
+    GlStage stage;
+    text = "0";
+    EffectNode* node = make<EffectNode>();
+    node->animation = effect::CreateAnimation("a.bmb");
+    node->animation->color = {0, 1, 0, 1};
+    node->setPosition(100, 300);
+    node->setScale(2);
+    stage.scene()->addChild(node);
+    const auto picture = stage.shot();
+    EXPECT_GT(GlStage::at(*picture, 100, 300).g, 230);
+    EXPECT_GT(GlStage::at(*picture, 75, 300).g, 50);
+    EXPECT_EQ(GlStage::at(*picture, 145, 300), Color4B::BLACK);
+    EXPECT_EQ(GlStage::at(*picture, 100, 300).r, 0);
+    node->removeFromParent();
+    effect::DestroyAnimation(node->animation);
+}
+
+TEST(KitMovieTest, ShowsAFrameOverItsWholeSizeOnceThereIsOne) {
+    GlStage stage;
+    movie::FrameSprite* sprite = movie::FrameSprite::create();
+    sprite->setContentSize({200, 100});
+    sprite->setPosition(160, 284);
+    stage.scene()->addChild(sprite);
+    sprite->setPlayer(std::make_unique<movie::Player>());
+    sprite->getPlayer()->setFile(file("shown.usm", "640 1136 2"));
+    sprite->getPlayer()->start();
+    EXPECT_EQ(GlStage::at(*stage.shot(), 160, 284), Color4B::BLACK);
+    kit::advance(0.1f);
+    EXPECT_EQ(GlStage::at(*stage.shot(), 70, 240), Color4B(40, 40, 40));
+    EXPECT_EQ(sprite->getContentSize(), Size(200, 100));
 }

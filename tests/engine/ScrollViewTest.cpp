@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/scene/Layer.h"
 #include "engine/widget/Control.h"
 #include "engine/widget/ListView.h"
 #include "engine/widget/PageView.h"
 #include "engine/widget/ScrollView.h"
 #include "engine/widget/TableView.h"
-#include "tests/engine/Stage.h"
+#include "tests/engine/GlStage.h"
 
 using namespace engine;
 
@@ -129,6 +130,28 @@ TEST_F(ScrollViewTest, SharesItsTouchesWithButtonsInsideAndListenersBelow) {
     taps = 0;
     stage.tap({50, 140});
     EXPECT_EQ(taps, 0);
+}
+
+TEST(ScrollViewPicture, ShowsOnlyWhatLiesInItsBox) {
+    GlStage stage;
+    ScrollView* view = ScrollView::create({200, 200});
+    view->setPosition(50, 100);
+    stage.scene()->addChild(view);
+    const Color4B colors[] = {Color4B::RED, Color4B::GREEN, Color4B::YELLOW};
+    view->getContainer()->setContentSize({200, 300});
+    for (int i = 0; i < 3; ++i) {
+        ColorLayer* layer = ColorLayer::create(colors[i], 400, 90);
+        layer->setPosition(-50, 200.f - 100 * i);
+        view->addChild(layer);
+    }
+    view->setContentOffset({0, -50});
+    const auto picture = stage.shot();
+    EXPECT_EQ(GlStage::at(*picture, 150, 299), Color4B::RED);
+    EXPECT_EQ(GlStage::at(*picture, 150, 301), Color4B::BLACK);
+    EXPECT_EQ(GlStage::at(*picture, 150, 200), Color4B::GREEN);
+    EXPECT_EQ(GlStage::at(*picture, 150, 101), Color4B::YELLOW);
+    EXPECT_EQ(GlStage::at(*picture, 150, 99), Color4B::BLACK);
+    EXPECT_EQ(GlStage::at(*picture, 251, 200), Color4B::BLACK);
 }
 
 // --- TableView: 20 rows of 25 points in a view of 100, two more beyond the edges while it moves.
