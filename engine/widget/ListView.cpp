@@ -2,12 +2,35 @@
 
 #include <algorithm>
 
+#include "engine/draw/Renderer.h"
+
 namespace engine {
+
+namespace {
+// Holds the rows. Those more than a view's height away are left out of the drawing: only what hangs over so far could
+// show, and a long list costs no more than a short one.
+class Rows : public SceneNode {
+public:
+    void visit(Renderer* renderer, const Mat4& parentTransform, unsigned flags) override {
+        if (!isVisible()) return;
+        const Mat4 transform = parentTransform * getNodeToParentTransform();
+        const float view = getParent()->getContentSize().height;
+        const float low = -getPositionY() - view;
+        const float high = low + 3 * view;
+        for (const auto& row : getChildren()) {
+            const float y = row->getPositionY(), height = row->getContentSize().height;
+            if (row->getParent() != this || y - height > high || y + height < low) continue;
+            renderer->select(row->getCameraMask());
+            row->visit(renderer, transform, flags);
+        }
+    }
+};
+}  // namespace
 
 ListView* ListView::create() { return make<ListView>(); }
 
 bool ListView::init() {
-    if (!ScrollView::init()) return false;
+    if (!ScrollView::init({}, make<Rows>())) return false;
     setSwallowTouches(true);
     return true;
 }

@@ -312,6 +312,23 @@ TEST(ListViewTest, ReportsATapOnARowThatCanBeTouched) {
     EXPECT_EQ(selected, std::vector<int>{1});
 }
 
+TEST(ListViewTest, DrawsTheRowsInView) {
+    GlStage stage;
+    ListView* list = ListView::create();
+    list->setViewSize({100, 100});
+    stage.scene()->addChild(list);
+    for (int i = 0; i < 50; ++i) {
+        Widget* ground = row(40);
+        ground->addChild(ColorLayer::create(Color4B(uint8_t(i * 5), 0, 255), 100, 40));
+        list->pushBackCustomItem(ground);
+    }
+    list->scrollToItem(30, 0);
+    const auto picture = stage.shot();
+    EXPECT_EQ(GlStage::at(*picture, 50, 20), Color4B(150, 0, 255));
+    EXPECT_EQ(GlStage::at(*picture, 50, 99), Color4B(140, 0, 255));
+    EXPECT_EQ(GlStage::at(*picture, 50, 101), Color4B::BLACK);
+}
+
 // --- PageView
 
 TEST(PageViewTest, ReportsEachRestOnceAndKnowsItsPageAtOnce) {
