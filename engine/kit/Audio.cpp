@@ -146,7 +146,7 @@ void criAtomEx_StartSound_ANDROID() {
     log("audio sound");
 }
 
-void criAtomEx_RegisterAcfFile(const std::string& path) { log("audio project " + shownPath(path)); }
+void criAtomEx_RegisterAcfFile(const std::string& path) { log("audio project " + path); }
 
 void criAtomEx_AttachDspBusSetting(const std::string& name) { log("audio bus " + name); }
 
@@ -159,7 +159,7 @@ std::shared_ptr<void> criAtomExVoicePool_AllocateHcaMxVoicePool(const PoolSettin
 }
 
 Acb* criAtomExAcb_LoadAcbFile(const std::string& acbPath, const std::string&) {
-    log("audio load " + shownPath(acbPath));
+    log("audio load " + acbPath);
     if (!theKit().context) return nullptr;
     auto acb = std::make_unique<Acb>();
     acb->title = titleOf(acbPath);

@@ -116,7 +116,7 @@ bool Animation::load(const std::string& path) {
 Animation* CreateAnimation(const std::string& path) {
     auto* const animation = new Animation;
     const bool isLoaded = animation->load(path);
-    log((isLoaded ? "effect create " : "effect missing ") + shownPath(path));
+    log((isLoaded ? "effect create " : "effect missing ") + path);
     if (isLoaded) return animation;
     DestroyAnimation(animation);
     return nullptr;

@@ -58,25 +58,25 @@ Player::Content Player::read(const Lines& lines) {
     return {{static_cast<int>(number(0)), static_cast<int>(number(1))}, std::max(0.0, number(2))};
 }
 
-void Player::prepare() { log("movie prepare " + shownPath(_path)); }
+void Player::prepare() { log("movie prepare " + _path); }
 
 void Player::start() {
     _content = _data ? *_data : read(readStandIn(_path));
     _time = 0;
     _hasFrame = false;
     _status = _content.seconds > 0 ? Playing : Error;
-    log((_status == Playing ? "movie start " : "movie missing ") + shownPath(_path));
+    log((_status == Playing ? "movie start " : "movie missing ") + _path);
 }
 
 void Player::stop() {
-    if (_status != Stopped) log("movie stop " + shownPath(_path));
+    if (_status != Stopped) log("movie stop " + _path);
     _status = Stopped;
     _time = 0;
     _hasFrame = _paused = false;
 }
 
 void Player::setPaused(bool paused) {
-    if (paused != _paused) log((paused ? "movie pause " : "movie resume ") + shownPath(_path));
+    if (paused != _paused) log((paused ? "movie pause " : "movie resume ") + _path);
     _paused = paused;
 }
 
@@ -92,7 +92,7 @@ void Player::advance(float seconds) {
     }
     _time = _content.seconds;
     _status = PlayEnd;
-    log("movie end " + shownPath(_path));
+    log("movie end " + _path);
 }
 
 Time Player::getTime() const { return {std::llround(_time * TIME_UNIT), TIME_UNIT}; }
@@ -111,10 +111,19 @@ void criMana_SetAllPauseFlag(bool paused) {
 
 FrameSprite* FrameSprite::create() { return make<FrameSprite>(); }
 
+// Looked up once a movie: the cache tries the file itself each time.
+Texture* FrameSprite::tile() {
+    if (_tilePath != _player->path()) {
+        _tilePath = _player->path();
+        _tile = TextureCache::hasStandIns() ? TextureCache::load(_tilePath) : nullptr;
+    }
+    return _tile;
+}
+
 void FrameSprite::draw(Renderer* renderer, const Mat4& transform, unsigned) {
     FrameInfo info;
     if (!_player || !_player->getFrameInfo(info)) return;
-    Texture* const frame = TextureCache::hasStandIns() ? TextureCache::load(_player->path()) : nullptr;
+    Texture* const frame = tile();
     const Color4B color(frame ? shownColor() : PLACE_HOLDER, shownOpacity());
     const Size size = getContentSize();
     const Quad quad{{{0, 0, 0}, color, {0, 1}},

@@ -95,7 +95,12 @@ public:
     void draw(Renderer* renderer, const Mat4& transform, unsigned flags) override;
 
 private:
+    // What stands in for the frames of this movie.
+    Texture* tile();
+
     std::unique_ptr<Player> _player;
+    RefPtr<Texture> _tile;
+    std::string _tilePath;
 };
 
 }  // namespace engine::kit::movie

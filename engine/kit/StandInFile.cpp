@@ -38,9 +38,4 @@ Lines readStandIn(const void* bytes, size_t size) {
     return lines;
 }
 
-std::string shownPath(const std::string& path) {
-    const std::string writable = FileUtils::writablePath();
-    return !writable.empty() && path.compare(0, writable.size(), writable) == 0 ? path.substr(writable.size()) : path;
-}
-
 }  // namespace engine::kit

@@ -12,7 +12,4 @@ using Lines = std::vector<std::vector<std::string>>;
 Lines readStandIn(const std::string& path);
 Lines readStandIn(const void* bytes, size_t size);
 
-// Without the writable path or the package's root in front, as the journal shows it.
-std::string shownPath(const std::string& path);
-
 }  // namespace engine::kit
