@@ -1,0 +1,763 @@
+#!/usr/bin/env python3
+"""Writes the stand-in 3D files below this folder: a few creatures with their motions, a weapon, a stage with its camera,
+a background, and the pictures that go with them. Real art replaces them file by file, under the same names.
+
+  assets/make_models.py        writes all of them anew
+"""
+import json
+import math
+import pathlib
+import struct
+import zlib
+
+ROOT = pathlib.Path(__file__).resolve().parent
+HEIGHT = 87.82575
+
+# Pictures of the body: for each row of the palette the main colour and that of its marks.
+CREATURES = {
+    "ch001001": {"fur": (92, 164, 214), "light": (246, 240, 222), "ear": (244, 170, 170), "scarf": (222, 84, 74), "iris": (40, 52, 92)},
+    "ch002001": {"fur": (240, 172, 92), "light": (255, 246, 226), "ear": (232, 128, 110), "scarf": (84, 150, 110), "iris": (74, 44, 30)},
+    "mt001001": {"fur": (140, 112, 178), "light": (206, 214, 160), "ear": (90, 70, 120), "scarf": (70, 66, 84), "iris": (150, 30, 50)},
+}
+
+
+# --- Vectors
+
+
+def add(a, b):
+    return tuple(x + y for x, y in zip(a, b))
+
+
+def sub(a, b):
+    return tuple(x - y for x, y in zip(a, b))
+
+
+def times(a, f):
+    return tuple(x * f for x in a)
+
+
+def cross(a, b):
+    return (a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0])
+
+
+def unit(a):
+    size = math.sqrt(sum(x * x for x in a))
+    return times(a, 1 / size) if size else (0, 1, 0)
+
+
+def clamp(x, low=0.0, high=1.0):
+    return max(low, min(high, x))
+
+
+def quaternion(x=0, y=0, z=0):
+    """Turns about z, then x, then y, in degrees."""
+
+    def axis(i, angle):
+        half = math.radians(angle) / 2
+        return [math.sin(half) if k == i else 0.0 for k in range(3)] + [math.cos(half)]
+
+    def product(a, b):
+        v = add(add(times(b[:3], a[3]), times(a[:3], b[3])), cross(a[:3], b[:3]))
+        return [*v, a[3] * b[3] - sum(p * q for p, q in zip(a[:3], b[:3]))]
+
+    return product(axis(1, y), product(axis(0, x), axis(2, z)))
+
+
+# --- Files
+
+
+def write(path, data):
+    path = ROOT / path
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_bytes(data)
+
+
+def write_png(path, width, height, pixel):
+    """`pixel(x, y)` gives red, green, blue and opacity from 0 to 255; y counts from the top."""
+    rows = b"".join(b"\0" + bytes(int(clamp(c, 0, 255)) for x in range(width) for c in pixel(x, y)) for y in range(height))
+
+    def chunk(kind, data):
+        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+
+    head = struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)
+    write(path, b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b""))
+
+
+class Gltf:
+    """A binary glTF file in the making."""
+
+    def __init__(self, height=None):
+        self.bytes = b""
+        self.json = {"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": []}], "nodes": []}
+        if height:
+            self.json["scenes"][0]["extras"] = {"height": height}
+
+    def add(self, kind, item):
+        items = self.json.setdefault(kind, [])
+        items.append(item)
+        return len(items) - 1
+
+    def values(self, rows, code, kind, normalized=False, **more):
+        """Packs tuples; `code` is a letter of the struct module."""
+        types = {"f": 5126, "B": 5121, "H": 5123, "h": 5122}
+        data = b"".join(struct.pack(f"<{len(row)}{code}", *row) for row in rows)
+        view = self.add("bufferViews", {"buffer": 0, "byteOffset": len(self.bytes), "byteLength": len(data)})
+        self.bytes += data + b"\0" * (-len(data) % 4)
+        entry = {"bufferView": view, "componentType": types[code], "count": len(rows), "type": kind, **more}
+        return self.add("accessors", {**entry, "normalized": True} if normalized else entry)
+
+    def node(self, name, parent=None, place=(0, 0, 0), **more):
+        node = {"name": name, **more}
+        if any(place):
+            node["translation"] = [round(x, 5) for x in place]
+        index = self.add("nodes", node)
+        siblings = self.json["scenes"][0]["nodes"] if parent is None else self.json["nodes"][parent].setdefault("children", [])
+        siblings.append(index)
+        return index
+
+    def material(self, name, picture=None, blend=False):
+        material = {"name": name}
+        if picture:
+            texture = self.add("textures", {"source": self.add("images", {"uri": picture})})
+            material["pbrMetallicRoughness"] = {"baseColorTexture": {"index": texture}}
+        if blend:
+            material["alphaMode"] = "BLEND"
+        return self.add("materials", material)
+
+    def mesh(self, shape, material, joints=None):
+        low, high = ([f(p[i] for p in shape.points) for i in range(3)] for f in (min, max))
+        attributes = {
+            "POSITION": self.values(shape.points, "f", "VEC3", min=low, max=high),
+            "NORMAL": self.values(shape.normals(), "f", "VEC3"),
+            "TEXCOORD_0": self.values(shape.coordinates, "f", "VEC2"),
+        }
+        if joints:
+            attributes["JOINTS_0"] = self.values([[joints[n] for n, _ in w] + [0] * (4 - len(w)) for w in shape.weights], "B", "VEC4")
+            parts = [round(w[0][1] * 255) for w in shape.weights]
+            attributes["WEIGHTS_0"] = self.values([(part, 255 - part, 0, 0) for part in parts], "B", "VEC4", normalized=True)
+        indices = self.values([(i,) for triangle in shape.triangles for i in triangle], "H", "SCALAR")
+        return self.add("meshes", {"primitives": [{"attributes": attributes, "indices": indices, "material": material}]})
+
+    def motion(self, seconds, tracks):
+        """`tracks`: {(node, "rotation"): [values at even times]}; tracks of equal length share their times."""
+        samplers, channels, times_of = [], [], {}
+        for (node, path), keys in tracks.items():
+            count = len(keys)
+            if count not in times_of:
+                moments = [(seconds * i / (count - 1),) for i in range(count)]
+                times_of[count] = self.values(moments, "f", "SCALAR", min=[0], max=[seconds])
+            if path == "rotation":
+                output = self.values([[round(x * 32767) for x in key] for key in keys], "h", "VEC4", normalized=True)
+            else:
+                output = self.values(keys, "f", "VEC3")
+            samplers.append({"input": times_of[count], "output": output})
+            channels.append({"sampler": len(samplers) - 1, "target": {"node": node, "path": path}})
+        self.add("animations", {"samplers": samplers, "channels": channels})
+
+    def write(self, path):
+        if self.bytes:
+            self.json["buffers"] = [{"byteLength": len(self.bytes)}]
+        text = json.dumps(self.json, separators=(",", ":")).encode()
+        text += b" " * (-len(text) % 4)
+        chunks = struct.pack("<II", len(text), 0x4E4F534A) + text
+        if self.bytes:
+            chunks += struct.pack("<II", len(self.bytes), 0x004E4942) + self.bytes
+        write(path, struct.pack("<III", 0x46546C67, 2, 12 + len(chunks)) + chunks)
+
+
+# --- Shapes
+
+
+class Shape:
+    """Triangles with picture coordinates and bone weights."""
+
+    def __init__(self):
+        self.points, self.coordinates, self.weights, self.triangles = [], [], [], []
+
+    def point(self, place, coordinate, weights=()):
+        self.points.append(tuple(place))
+        self.coordinates.append(coordinate)
+        self.weights.append(weights)
+        return len(self.points) - 1
+
+    def grid(self, rows):
+        """Joins rows of equally many points."""
+        for one, two in zip(rows, rows[1:]):
+            for a, b, c, d in zip(one, one[1:], two, two[1:]):
+                self.triangles += [t for t in ((a, b, c), (c, b, d)) if len(set(t)) == 3]
+
+    def loft(self, rings, look, sides=14):
+        """A closed skin over rings (middle, half axis, other half axis, weights). `look(point, part)` gives the picture's
+        coordinate, `part` running from 0 at the first ring to 1 at the last."""
+        rows = []
+        for i, (middle, a, b, weights) in enumerate(rings):
+            part = i / (len(rings) - 1)
+            if not any(a):
+                rows.append([self.point(middle, look(middle, part), weights)] * (sides + 1))
+                continue
+            row = []
+            for k in range(sides):
+                angle = 2 * math.pi * k / sides
+                place = add(middle, add(times(a, math.cos(angle)), times(b, math.sin(angle))))
+                row.append(self.point(place, look(place, part), weights))
+            rows.append(row + row[:1])
+        self.grid(rows)
+
+    def tube(self, path, radii, look, weights, sides=10, flat=1.0):
+        """Round a path with rounded ends; `weights(part)` for each ring."""
+        rings = []
+        count = len(path)
+        for i, (place, radius) in enumerate(zip(path, radii)):
+            along = unit(sub(path[min(i + 1, count - 1)], path[max(i - 1, 0)]))
+            side = unit(cross(along, (0, 0, 1) if abs(along[2]) < 0.8 else (0, 1, 0)))
+            rings.append((place, times(side, radius), times(cross(side, along), -radius * flat), weights(i / (count - 1))))
+        self.loft(rings, look, sides)
+
+    def ball(self, middle, size, look, weights, sides=14, rows=9):
+        rings = []
+        for i in range(rows + 1):
+            angle = math.pi * i / rows
+            r = math.sin(angle) if 0 < i < rows else 0
+            place = add(middle, (0, -math.cos(angle) * size[1], 0))
+            rings.append((place, (size[0] * r, 0, 0), (0, 0, -size[2] * r), weights(i / rows)))
+        self.loft(rings, look, sides)
+
+    def normals(self):
+        sums = [(0, 0, 0)] * len(self.points)
+        for a, b, c in self.triangles:
+            normal = cross(sub(self.points[b], self.points[a]), sub(self.points[c], self.points[a]))
+            for i in (a, b, c):
+                sums[i] = add(sums[i], normal)
+        return [unit(n) for n in sums]
+
+
+ROWS = ("light", "light", "ear", "scarf")
+
+
+def marked(row, mark=lambda point, part: -1.0):
+    """A picture coordinate in a row of the palette; where `mark` is above 0, the colour is that of the row's marks."""
+    return lambda point, part: (clamp(0.5 + 0.4 * mark(point, part), 0.02, 0.98), (row + 0.5) / len(ROWS))
+
+
+# --- The creature
+
+# Name: parent and place in the resting body. Left is +x; the body looks along +z.
+BONES = {
+    "reference": (None, (0, 0, 0)),
+    "_j000": ("reference", (0, 24, 0)),
+    "_j002": ("_j000", (0, 37, 0)),
+    "_j003": ("_j002", (0, 46, 0)),
+    "_j004": ("_j003", (0, 49, 0)),
+    "_j006": ("_j002", (10, 42, 0)),
+    "_j007": ("_j006", (16, 34.5, 0)),
+    "_j100": ("_j007", (20.5, 28, 1)),
+    "_j010": ("_j002", (-10, 42, 0)),
+    "_j011": ("_j010", (-16, 34.5, 0)),
+    "_j101": ("_j011", (-20.5, 28, 1)),
+    "_j014": ("_j000", (6.5, 22, 0)),
+    "_j015": ("_j014", (7, 13.5, 0.5)),
+    "_j016": ("_j015", (7.3, 5, 0)),
+    "_j017": ("_j000", (-6.5, 22, 0)),
+    "_j018": ("_j017", (-7, 13.5, 0.5)),
+    "_j019": ("_j018", (-7.3, 5, 0)),
+    "_j020": ("_j004", (10, 74, -1)),
+    "_j021": ("_j004", (-10, 74, -1)),
+    "_j030": ("_j000", (0, 23, -9)),
+    "_j031": ("_j030", (0, 27, -19)),
+    "_j200": ("reference", (0, 30, 25)),
+    # Its translation and scale are no places: they number the pictures of eyes and mouth.
+    "_j201": ("_j004", (0, 49, 0)),
+}
+HEAD, HEAD_SIZE = (0, 62, 0), (19.5, 16.5, 17)
+
+
+def add_skeleton(file):
+    nodes = {}
+    for name, (parent, place) in BONES.items():
+        offset = sub(place, BONES[parent][1]) if parent else place
+        nodes[name] = file.node(name, nodes.get(parent), offset)
+    return nodes
+
+
+def only(bone):
+    return lambda part: ((bone, 1.0),)
+
+
+def bend(*bones):
+    """Weights that go over from bone to bone along a limb, each joint in a soft fold."""
+
+    def weights(part):
+        place = part * (len(bones) - 1)
+        i = min(int(place), len(bones) - 2)
+        share = clamp((place - i - 0.25) * 2)
+        return ((bones[i], 1 - share), (bones[i + 1], share))
+
+    return weights
+
+
+def line(points, count):
+    """Even steps along a path."""
+    result = []
+    for i in range(count):
+        place = i / (count - 1) * (len(points) - 1)
+        k = min(int(place), len(points) - 2)
+        result.append(add(points[k], times(sub(points[k + 1], points[k]), place - k)))
+    return result
+
+
+def rounded(radii):
+    return [0, radii[0] * 0.75, *radii, radii[-1] * 0.75, 0]
+
+
+def limb(shape, points, radii, look, weights):
+    """A tube with round ends of its own length."""
+    path = line(points, len(radii))
+    start, end = unit(sub(path[0], path[1])), unit(sub(path[-1], path[-2]))
+    path = [add(path[0], times(start, radii[0])), add(path[0], times(start, radii[0] * 0.66)), *path,
+            add(path[-1], times(end, radii[-1] * 0.66)), add(path[-1], times(end, radii[-1]))]
+    count = len(path)
+    shape.tube(path, rounded(radii), look, lambda part: weights(clamp((part * (count - 1) - 2) / (count - 5))))
+
+
+def body(horns):
+    shape = Shape()
+    belly = marked(0, lambda p, _: (1 - (p[0] / 8.5) ** 2 - ((p[1] - 29) / 11) ** 2) * 3 if p[2] > 0 else -1)
+    profile = [(13, 0), (14, 6.5), (17, 10.5), (21, 12.8), (26, 13.6), (31, 13), (36, 11.6), (41, 9.8), (46, 7.6), (50, 5), (51, 0)]
+    shape.loft([((0, y, 0), (r, 0, 0), (0, 0, -r * 0.9), bend("_j000", "_j000", "_j002", "_j002")((y - 13) / 38)) for y, r in profile],
+               belly, 20)
+    face = marked(0, lambda p, _: (1 - (p[0] / 13) ** 2 - ((p[1] - 53.5) / 7.5) ** 2) * 3 if p[2] > 0 else -1)
+    shape.ball(HEAD, HEAD_SIZE, face, only("_j004"), 24, 14)
+    for side, arm, leg, ear in ((1, ("_j006", "_j007", "_j100"), ("_j014", "_j015", "_j016"), "_j020"),
+                                (-1, ("_j010", "_j011", "_j101"), ("_j017", "_j018", "_j019"), "_j021")):
+        ends = marked(1, lambda _, part: (part - 0.66) * 8)
+        limb(shape, [BONES[b][1] for b in arm], [4.2, 4.1, 4, 4, 4.2, 4.9], ends, bend(*arm))
+        limb(shape, [BONES[b][1] for b in leg], [6.2, 6, 5.6, 5.2, 5, 5], marked(1), bend(*leg))
+        shape.ball((7.6 * side, 4, 2.6), (5.6, 4, 8), marked(1, lambda p, _: (p[2] - 3) / 3), only(leg[2]), 12, 7)
+        root, tip = BONES[ear][1], (18 * side, HEIGHT, -3)
+        if horns:
+            tip = (13 * side, HEIGHT, 4)
+            shape.tube(line([add(root, (0, -4, 0)), add(root, (5 * side, 5, 0)), tip], 7), [0, 4.2, 3.8, 3.2, 2.5, 1.5, 0], marked(2), only(ear), 8)
+        else:
+            inner = marked(2, lambda p, part: 1 if p[2] > root[2] + 0.8 and 0.2 < part < 0.85 else -1)
+            shape.tube(line([add(root, (-2 * side, -5, 0)), add(root, (3 * side, 4, 0)), tip], 8), [0, 5.6, 6.8, 6.9, 6.2, 4.8, 2.6, 0],
+                       inner, only(ear), 12, 0.45)
+    tail = line([(0, 22, -8), (0, 22, -16), (0, 28, -23), (0, 37, -25), (0, 45, -21)], 10)
+    shape.tube(tail, [0, 2.6, 2.8, 3.2, 4, 5, 5.8, 5.4, 3.4, 0], marked(0, lambda _, part: (part - 0.6) * 10), bend("_j030", "_j031", "_j031"))
+    ring = []
+    for i in range(21):
+        angle = 2 * math.pi * i / 20
+        outward = (math.sin(angle), 0, math.cos(angle))
+        ring.append((add((0, 46, 0), times(outward, 9)), times(outward, 2.4), (0, 2.9, 0), (("_j002", 0.6), ("_j003", 0.4))))
+    shape.loft(ring, marked(3), 8)
+    limb(shape, [(6, 45, 8.5), (8.5, 37, 12)], [2.4, 2.7, 2.9], marked(3, lambda _, part: (part - 0.75) * 8), only("_j002"))
+    return shape
+
+
+def face_patch(left, right, bottom, top, columns, rows):
+    """A piece of the head's front, a little before it."""
+    shape = Shape()
+    grid = []
+    for j in range(rows + 1):
+        row = []
+        for i in range(columns + 1):
+            x, y = left + (right - left) * i / columns, bottom + (top - bottom) * j / rows
+            depth = 1 - (x / HEAD_SIZE[0]) ** 2 - ((y - HEAD[1]) / HEAD_SIZE[1]) ** 2
+            place = (x, y, HEAD_SIZE[2] * math.sqrt(max(depth, 0)) + 0.25)
+            row.append(shape.point(place, (i / columns, 1 - j / rows), (("_j004", 1.0),)))
+        grid.append(row)
+    shape.grid(grid)
+    return shape
+
+
+def write_creature(code, colors):
+    folder = f"3d/models/chara/{code}/"
+    file = Gltf(HEIGHT)
+    nodes = add_skeleton(file)
+    names = list(BONES)
+    binds = [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, *times(BONES[name][1], -1), 1] for name in names]
+    skin = file.add("skins", {"joints": [nodes[n] for n in names], "inverseBindMatrices": file.values(binds, "f", "MAT4")})
+    joints = {name: i for i, name in enumerate(names)}
+    for name, shape, material in (
+        ("body", body(code.startswith("mt")), file.material("body_mt", f"{code}.png")),
+        ("eye", face_patch(-14, 14, 53, 71, 12, 8), file.material("eye_mt", f"{code}_eye.000.png", True)),
+        ("mouth", face_patch(-7, 7, 48.5, 55.5, 8, 6), file.material("mouth_mt", f"{code}_mouth.000.png", True)),
+    ):
+        file.node(name, mesh=file.mesh(shape, material, joints), skin=skin)
+    file.write(folder + code + ".c3b")
+    write(folder + code + ".csv", b"weaponR,3d/models/chara/wp012001/wp012001.c3b\n")
+
+    def palette(x, y):
+        row = ROWS[y * len(ROWS) // 64]
+        if row == "scarf":
+            return (*(colors["scarf"] if x < 32 else colors["light"]), 255)
+        return (*(colors["fur"] if x < 32 else colors[row]), 255)
+
+    write_png(folder + code + ".png", 64, 64, palette)
+    for number, draw in EYES.items():
+        write_drawing(f"{folder}{code}_eye.{number:03}.png", 224, 144, (-14, 14), (-9, 9), draw(colors["iris"]))
+    for number, shapes in MOUTHS.items():
+        write_drawing(f"{folder}{code}_mouth.{number:03}.png", 112, 56, (-7, 7), (-3.5, 3.5), shapes)
+
+
+# --- Faces: lists of (colour, distance to the shape's edge, negative inside)
+
+DARK, WHITE, PINK = (44, 36, 52), (255, 255, 255), (240, 140, 140)
+
+
+def oval(x, y, rx, ry):
+    return lambda px, py: (math.hypot((px - x) / rx, (py - y) / ry) - 1) * min(rx, ry)
+
+
+def stroke(points, width):
+    def distance(px, py):
+        best = 1e9
+        for (ax, ay), (bx, by) in zip(points, points[1:]):
+            dx, dy = bx - ax, by - ay
+            t = clamp(((px - ax) * dx + (py - ay) * dy) / (dx * dx + dy * dy or 1))
+            best = min(best, math.hypot(px - ax - t * dx, py - ay - t * dy))
+        return best - width
+
+    return distance
+
+
+def below(shape, edge):
+    return lambda x, y: max(shape(x, y), y - edge)
+
+
+def above(shape, edge):
+    return lambda x, y: max(shape(x, y), edge - y)
+
+
+def arc(x, y, width, height, count=8):
+    return [(x + width * (2 * i / count - 1), y + height * (1 - (2 * i / count - 1) ** 2)) for i in range(count + 1)]
+
+
+def eyes(lid=9.0, brow=0.0, line_of=None):
+    def draw(iris):
+        shapes = []
+        for side in (-1, 1):
+            x = 8 * side
+            if line_of:
+                shapes.append((DARK, stroke([(x + px * side, py) for px, py in line_of], 0.55)))
+            else:
+                shapes += [(DARK, below(oval(x, -1, 3.3, 4.6), lid)), (iris, below(oval(x, -2, 2.4, 3), lid)),
+                           (WHITE, below(oval(x - 1, 0.9, 1.1, 1.4), lid)), (WHITE, below(oval(x + 1.1, -3, 0.6, 0.8), lid))]
+                if lid < 4:
+                    shapes.append((DARK, stroke([(x - 3.4, lid), (x + 3.4, lid)], 0.4)))
+            if brow:
+                shapes.append((DARK, stroke([(x - 3.2 * side, 4.6), (x + 3 * side, 4.6 + brow)], 0.6)))
+            shapes.append((PINK, oval(11.6 * side, -6.2, 1.9, 1.1)))
+        return shapes
+
+    return draw
+
+
+SHUT = arc(0, -1.5, 3.2, -1.6)
+# By number: tens are moods (calm, hurt, in battle, happy, tired), then half and fully shut.
+EYES = {
+    0: eyes(), 1: eyes(lid=0), 2: eyes(line_of=SHUT),
+    10: eyes(line_of=[(2.6, 2), (-2.4, -1), (2.6, -4)]),
+    20: eyes(lid=3.6, brow=2.2), 21: eyes(lid=0, brow=2.2), 22: eyes(line_of=SHUT, brow=2.2),
+    30: eyes(line_of=arc(0, -2.5, 3.2, 3.2)),
+    40: eyes(lid=-1.2, brow=-1.6),
+}
+MOUTHS = {
+    0: [(DARK, stroke(arc(-1.5, 0.6, 1.5, -1.1) + arc(1.5, 0.6, 1.5, -1.1), 0.32))],
+    10: [(DARK, oval(0, -0.4, 1.5, 1.9)), (PINK, below(oval(0, -0.4, 1.1, 1.5), -0.9))],
+    20: [(DARK, stroke(arc(0, 0.4, 2.6, -1.1), 0.34)), (WHITE, stroke([(1.5, -0.3), (1.7, -0.9)], 0.3))],
+    30: [(DARK, below(oval(0, 1, 3.2, 3.4), 1)), (PINK, above(below(oval(0, 1, 2.6, 2.9), -0.4), -3))],
+    40: [(DARK, stroke([(-2.4, 0), (-1.2, 0.7), (0, 0), (1.2, 0.7), (2.4, 0)], 0.32))],
+}
+
+
+def write_drawing(path, width, height, across, up, shapes):
+    size = (across[1] - across[0]) / width
+
+    def pixel(i, j):
+        x, y = across[0] + (i + 0.5) * size, up[1] - (j + 0.5) * size
+        color, opacity = (0, 0, 0), 0.0
+        for top, distance in shapes:
+            part = clamp(0.5 - distance(x, y) / size)
+            if part > 0:
+                total = part + opacity * (1 - part)
+                color = tuple((t * part + c * opacity * (1 - part)) / total for t, c in zip(top, color))
+                opacity = total
+        return (*(round(c) for c in color), round(opacity * 255))
+
+    write_png(path, width, height, pixel)
+
+
+# --- Motions. Each is a function of its progress from 0 to 1 that gives {bone: turn in degrees about x, y, z}; "up", "side"
+# and "ahead" move the whole body, "face" numbers the pictures of eyes and mouth.
+
+
+def wave(t, turns=1.0, shift=0.0):
+    return math.sin(2 * math.pi * (t * turns + shift))
+
+
+def ease(t, start=0.0, end=1.0):
+    t = clamp((t - start) / (end - start))
+    return t * t * (3 - 2 * t)
+
+
+def both(left, right, turn):
+    """The same on both sides."""
+    x, y, z = turn
+    return {left: (x, y, z), right: (x, -y, -z)}
+
+
+def arms(upper, lower):
+    return {**both("_j006", "_j010", upper), **both("_j007", "_j011", lower)}
+
+
+def legs(upper, lower):
+    foot = -upper - lower
+    return {**both("_j014", "_j017", (upper, 0, 0)), **both("_j015", "_j018", (lower, 0, 0)), **both("_j016", "_j019", (foot, 0, 0))}
+
+
+def idle(t):
+    breath = wave(t)
+    return {**arms((-12 + 3 * breath, 0, -14 + 3 * breath), (-38 + 4 * wave(t, 1, 0.1), 0, 0)), **legs(-5 + 2 * breath, 10 - 4 * breath),
+            "_j002": (2 + 2 * breath, 0, 0), "_j004": (-2 - 2 * wave(t, 1, 0.12), 0, 3 * wave(t, 1, 0.25)), "_j030": (0, 16 * wave(t, 2), 0),
+            "_j031": (0, 20 * wave(t, 2, -0.15), 0), **both("_j020", "_j021", (0, 0, 4 * wave(t, 1, 0.3))), "up": -0.5 + 0.5 * breath}
+
+
+def stride(t, swing, bent, lean, arm, hop):
+    result = {"_j000": (lean, 6 * wave(t), 0), "_j002": (0, -10 * wave(t), 0), "_j004": (-lean * 0.8, 4 * wave(t), 0),
+              "_j030": (0, 14 * wave(t, 1, 0.2), 0), **both("_j020", "_j021", (-lean, 0, 5 * wave(t, 2))), "up": hop * abs(wave(t, 1, 0.25)) - 1}
+    for shift, thigh, knee, foot, shoulder, elbow, side in ((0, "_j014", "_j015", "_j016", "_j010", "_j011", -1),
+                                                            (0.5, "_j017", "_j018", "_j019", "_j006", "_j007", 1)):
+        s, lift = wave(t, 1, shift), max(wave(t, 1, shift + 0.25), 0)
+        result |= {thigh: (-swing * s - lean, 0, 0), knee: (bent * (0.25 + lift), 0, 0), foot: (-8 + 14 * lift, 0, 0),
+                   shoulder: (-arm * s, 0, -18 * side), elbow: (-30 - arm * 0.8, 0, 0)}
+    return result
+
+
+def walk(t):
+    return stride(t, 28, 38, 3, 26, 1.6)
+
+
+def run(t):
+    return stride(t, 46, 70, 16, 48, 5)
+
+
+def attack(t):
+    back, hit, home = ease(t, 0, 0.3), ease(t, 0.34, 0.48), ease(t, 0.65, 1)
+    swing = (back - 2.1 * hit) * (1 - home)
+    step = hit * (1 - home)
+    return {**idle(0), "_j000": (14 * step, 26 * -swing, 0), "_j002": (10 * step, 22 * -swing, 0), "_j004": (-10 * step, 24 * swing, 0),
+            "_j010": (-70 * back * (1 - home) - 30 * step - 12, 0, 14 + 60 * back * (1 - hit)), "_j011": (-38 - 30 * back * (1 - hit), 0, 0),
+            "_j006": (20 * step - 12, 0, -14 + 30 * step), "_j014": (-34 * step - 5, 0, 0), "_j015": (30 * step + 10, 0, 0), "_j017": (22 * step - 5, 0, 0),
+            "ahead": 22 * step, "up": -2.5 * step - 0.5, "_j030": (0, 30 * swing, 0)}
+
+
+def hit(t):
+    back = ease(t, 0, 0.15) * (1 - ease(t, 0.4, 1))
+    return {**idle(0), "_j000": (-16 * back, 0, 0), "_j002": (-14 * back, 12 * back, 0), "_j004": (26 * back, -14 * back, 8 * back),
+            **arms((-50 * back - 12, 0, 34 * back - 14), (-60 * back - 38, 0, 0)), **both("_j020", "_j021", (-30 * back, 0, -20 * back)),
+            "_j014": (-24 * back - 5, 0, 0), "_j015": (30 * back + 10, 0, 0), "ahead": -9 * back, "up": -0.5 - back, "face": 10}
+
+
+def fall(t):
+    """Backwards, with a little bounce, flat on the back."""
+    down = ease(t, 0.1, 0.55) + 0.05 * wave(clamp((t - 0.55) * 4), 0.5)
+    return {"_j000": (-88 * min(down, 1.02), 0, 0), "_j004": (16 * down, 0, 10 * ease(t, 0.6, 0.9)), **arms((-30 * wave(t * 0.5), 0, 46 * down), (-20 * (1 - down), 0, 0)),
+            "_j014": (-26 * wave(clamp(t * 1.2), 0.5) + 4, 0, 8 * down), "_j017": (-34 * wave(clamp(t * 1.2), 0.5) + 2, 0, -10 * down),
+            **both("_j020", "_j021", (0, 0, -24 * down)), "_j030": (60 * down, 0, 0), "up": -12.5 * ease(t, 0.1, 0.6) + 6 * wave(clamp(t * 1.8), 0.5), "ahead": -10 * down, "face": 10}
+
+
+def sink(t):
+    """Onto the knees, and the head drops."""
+    down, drop = ease(t, 0.05, 0.5), ease(t, 0.45, 0.85)
+    return {**arms((-8 * down, 0, -16 * down), (-20 * down, 0, 0)), **both("_j014", "_j017", (-20 * down, 0, 6 * down)), **both("_j015", "_j018", (108 * down, 0, 0)),
+            **both("_j016", "_j019", (30 * down, 0, 0)), "_j000": (8 * down + 10 * drop, 0, 0), "_j002": (14 * drop, 0, 0), "_j004": (22 * drop, 0, 0),
+            **both("_j020", "_j021", (20 * drop, 0, -34 * drop)), "up": -9.5 * down, "face": 10}
+
+
+def cheer(t):
+    """Two jumps with the arms up, then a proud stand."""
+    jump = max(wave(t, 2.5), 0) if t < 0.8 else 0
+    crouch = max(-wave(t, 2.5), 0) if t < 0.8 else 0
+    up = ease(t, 0, 0.12) * (1 - 0.75 * ease(t, 0.8, 1))
+    return {**arms((-20 * up - 10, 0, 128 * up - 12 + 8 * wave(t, 5)), (-24, 0, 18 * up)), **legs(-12 * crouch - 18 * jump - 4, 26 * crouch + 34 * jump + 8),
+            "_j002": (-6 * up, 0, 0), "_j004": (-10 * up, 0, 8 * wave(t, 2.5, 0.25)), "_j030": (0, 30 * wave(t, 5), 0), **both("_j020", "_j021", (0, 0, 16 * jump)),
+            "up": 13 * jump - 2.4 * crouch - 0.5, "face": 30}
+
+
+def power(t):
+    """Gathers strength, then throws the arms up."""
+    low, high = ease(t, 0, 0.35) * (1 - ease(t, 0.42, 0.55)), ease(t, 0.42, 0.55) * (1 - ease(t, 0.85, 1))
+    shake = wave(t, 14) * low
+    return {**idle(0), **arms((-40 * low - 20 * high - 12, 0, 110 * high - 14), (-70 * low - 38, 0, 0)), **legs(-24 * low - 5, 46 * low + 10),
+            "_j000": (8 * low, 2 * shake, 0), "_j002": (16 * low - 10 * high, 0, 0), "_j004": (6 * low - 14 * high, 3 * shake, 0), "up": -4 * low + 3 * high - 0.5}
+
+
+def dizzy(t):
+    return {**idle(t), "_j000": (6 + 4 * wave(t), 0, 5 * wave(t, 1, 0.25)), "_j002": (12, 0, 6 * wave(t, 1, 0.25)), "_j004": (14 + 8 * wave(t), 0, 14 * wave(t, 1, 0.2)),
+            **arms((-4, 0, -20 + 4 * wave(t)), (-14, 0, 0)), **both("_j020", "_j021", (16, 0, -26)), "face": 40}
+
+
+def stiff(t):
+    return {**idle(0), **arms((-44, 0, 10), (-70, 0, 0)), "_j002": (8, 0, 0), "_j004": (8, 0, 0), **both("_j020", "_j021", (0, 0, -20)), "face": 40}
+
+
+# Name: function, seconds, keys.
+MOTIONS = {
+    "bt_idle_lp": (idle, 2.4, 17), "walk": (walk, 0.9, 13), "run": (run, 0.56, 13), "bt_attack": (attack, 1.1, 23), "bt_buff": (power, 1.6, 29),
+    "hit": (hit, 0.7, 13), "lose01": (fall, 1.4, 23), "lose02": (sink, 1.5, 17), "bt_win": (cheer, 2.4, 37),
+    "status001": (dizzy, 2.6, 13), "status002": (dizzy, 1.6, 13), "status003": (stiff, 1.0, 2),
+}
+MONSTER_MOTIONS = {**{k: v for k, v in MOTIONS.items() if not k.startswith("status")}, "status_lp": (dizzy, 2.0, 13)}
+
+
+def write_motion(path, pose, seconds, count):
+    file = Gltf(HEIGHT)
+    nodes = add_skeleton(file)
+    poses = [pose(i / (count - 1)) for i in range(count)]
+    tracks = {}
+    for name in BONES:
+        # A bone that stands still needs no track; the others move from their rest.
+        if any(name in p for p in poses):
+            tracks[nodes[name], "rotation"] = [quaternion(*p.get(name, (0, 0, 0))) for p in poses]
+    hips = BONES["_j000"][1]
+    tracks[nodes["_j000"], "translation"] = [add(hips, (p.get("side", 0), p.get("up", 0), p.get("ahead", 0))) for p in poses]
+    face = poses[0].get("face", 0)
+    tracks[nodes["_j201"], "translation"] = [(0, face, 0)] * 2
+    tracks[nodes["_j201"], "scale"] = [(1, face or 1, 1)] * 2
+    file.motion(seconds, tracks)
+    file.write(path)
+
+
+# --- Weapon, stage, cameras, background
+
+
+def write_weapon():
+    """A wooden sword. The hand holds it at the origin, the blade points ahead."""
+    folder, code = "3d/models/chara/wp012001/", "wp012001"
+    shape = Shape()
+
+    def part(points, radii, row, flat=1.0):
+        shape.tube(points, radii, lambda *_: (0.5, (row + 0.5) / 4), lambda _: (), 8, flat)
+
+    part([(0, 0, z) for z in (-7, -6.9, -6, 4, 4.1)], [0, 1.2, 1.4, 1.2, 0], 0)
+    part([(x, 0, 4.5) for x in (-5.5, -5.2, 0, 5.2, 5.5)], [0, 1.4, 1.6, 1.4, 0], 1)
+    part([(0, 0, z) for z in (4.5, 4.6, 10, 24, 33, 37)], [0, 2.3, 2.6, 2.8, 2.4, 0], 2, 0.35)
+    file = Gltf()
+    file.node("weapon", mesh=file.mesh(shape, file.material("weapon_mt", code + ".png")))
+    file.write(folder + code + ".c3b")
+    colors = ((120, 78, 52), (222, 176, 70), (226, 196, 150), (255, 255, 255))
+    write_png(folder + code + ".png", 8, 32, lambda x, y: (*colors[y // 8], 255))
+
+
+def look(eye, target):
+    """The turn of a camera that looks from one point to another."""
+    x, y, z = sub(target, eye)
+    return quaternion(math.degrees(math.atan2(y, math.hypot(x, z))), math.degrees(math.atan2(-x, -z)), 0)
+
+
+def write_camera(path, start, end, target, field_of_view, seconds=1.0):
+    file = Gltf()
+    camera = file.add("cameras", {"type": "perspective", "perspective": {"yfov": math.radians(field_of_view), "znear": 1}})
+    eyes_ = [add(start, times(sub(end, start), ease(i / 12))) for i in range(13)]
+    node = file.node("camera", place=start, camera=camera)
+    file.motion(seconds, {(node, "translation"): eyes_, (node, "rotation"): [look(eye, target) for eye in eyes_]})
+    file.write(path)
+
+
+def write_stage():
+    """Places for one to five fighters a side, facing each other, seen over the players' shoulders."""
+    file = Gltf()
+    file.node("loc_root")
+    for side, z, turn in (("p", 110, 180), ("e", -110, 0)):
+        for count in range(1, 6):
+            for k in range(count):
+                x = (k - (count - 1) / 2) * 62
+                back = 34 * (k % 2) if count > 2 else 0
+                file.node(f"{side}{count}_{k + 1}", place=(x, 0, z + (back if side == "p" else -back)), rotation=quaternion(0, turn, 0))
+    file.write("3d/loc/loc_s_01.c3b")
+    write_camera("3d/loc/loc_s_01_cam.c3b", (220, 420, 760), (190, 330, 640), (0, 30, 0), 38)
+
+
+# Close-ups are taken beside a fighter, the others before the stage of the draw.
+CLOSE_UPS = ["bt_cam_def_s_01", "bt_cam_def_m_01", "bt_cam_def_a_01", *(f"bt_cam_atk_{kind}_0{i}" for kind in ("sn", "sf", "a") for i in (1, 2, 3))]
+VIEWS = ["camera_idle_test", "camera_zoom_test", "gach_camera_start", "gach_camera_loop", "gach_camera_end", "bg_cam_arn_in", "bg_cam_arn_loop"]
+
+
+def write_background():
+    """A meadow with trees and hills under a friendly sky."""
+    folder = "3d/models/bg/bg_arn01/"
+    file = Gltf()
+
+    def add_mesh(name, shape, picture):
+        file.node(name, mesh=file.mesh(shape, file.material(name + "_mt", picture)))
+
+    def disc(radii, height, coordinate):
+        shape = Shape()
+        rows = []
+        for r in radii:
+            row = []
+            for k in range(33):
+                angle = -2 * math.pi * k / 32
+                place = (r * math.cos(angle), height(r, k % 32), r * math.sin(angle))
+                row.append(shape.point(place, coordinate(place, r, k)))
+            rows.append(row)
+        shape.grid(rows)
+        return shape
+
+    add_mesh("ground", disc([0.1, 300, 900, 2600], lambda *_: 0, lambda p, *_: (p[0] / 400, p[2] / 400)), "grass.png")
+    add_mesh("hills", disc([1900, 2300, 2900], lambda r, k: [-5, 260 + 150 * math.sin(k * 2.1) + 70 * math.sin(k * 5.3), -5][(r > 1900) + (r > 2300)],
+                           lambda p, r, _: (0.5, 0.55 if r == 2300 else 0.9)), "sky.png")
+    sky = Shape()
+    sky.grid([[sky.point((9000 * math.cos(a) * math.sin(b), 9000 * math.sin(a) - 300, 9000 * math.cos(a) * math.cos(b)), (0.5, 0.48 * (1 - a / 1.57)))
+               for b in [-2 * math.pi * k / 24 for k in range(25)]] for a in [i * 1.57 / 8 for i in range(9)]])
+    add_mesh("sky_NOFOG", sky, "sky.png")
+    trees = Shape()
+    for i in range(26):
+        angle, away, size = i * 2.4, 720 + 137 * i % 900, 0.8 + 0.13 * (i * 7 % 6)
+        x, z = away * math.sin(angle), away * math.cos(angle)
+        trees.tube([(x, y * size, z) for y in (0, 1, 90, 91)], [0, 16 * size, 12 * size, 0], lambda *_: (0.1, 0.5), lambda _: (), 7)
+        trees.ball((x, 150 * size, z), (70 * size, 85 * size, 70 * size), lambda p, part: (0.4 + 0.5 * part, 0.5), lambda _: (), 10, 6)
+    add_mesh("trees", trees, "trees.png")
+    file.write(folder + "bg_arn01_01.c3b")
+
+    def grass(x, y):
+        blade = (x * 13 + y * 7 + x * y) % 11
+        tile = 6 if (x < 32) == (y < 32) else 0
+        return (126 + tile + blade, 186 + tile + blade, 98 + tile, 255)
+
+    def heaven(x, y):
+        if y >= 32:
+            t = (y - 32) / 31
+            return (118 + 10 * t, 176 - 8 * t, 140 - 46 * t, 255)
+        return (96 + 4.6 * y, 168 + 2.4 * y, 236 + 0.4 * y, 255)
+
+    write_png(folder + "grass.png", 64, 64, grass)
+    write_png(folder + "sky.png", 4, 64, heaven)
+    write_png(folder + "trees.png", 64, 4, lambda x, y: (134, 98, 70, 255) if x < 16 else (70 + x, 134 + x, 84, 255))
+
+
+def write_pictures():
+    write_png("2d/common/ui_dummy.png", 2, 2, lambda *_: (0, 0, 0, 0))
+    write_png("2d/common/white_dummy.png", 2, 2, lambda *_: (255, 255, 255, 255))
+    write_png("2d/common/fullColorBG/common_fullBlack.png", 2, 2, lambda *_: (0, 0, 0, 255))
+    write_png("3d/common/shadow.png", 64, 64, lambda x, y: (0, 0, 0, 110 * ease(1.05 - math.hypot(x - 31.5, y - 31.5) / 32, 0, 0.5)))
+
+
+def main():
+    write_pictures()
+    for code, colors in CREATURES.items():
+        write_creature(code, colors)
+    for code, motions in (("ch001001", MOTIONS), ("mt001001", MONSTER_MOTIONS)):
+        for name, motion in motions.items():
+            write_motion(f"3d/anim/battle/{code}_{name}.c3b", *motion)
+    write_weapon()
+    write_stage()
+    for name in CLOSE_UPS:
+        write_camera(f"3d/camera/{name}.c3b", (95, 70, 190), (70, 62, 165), (0, 42, 0), 40)
+    for name in VIEWS:
+        write_camera(f"3d/camera/{name}.c3b", (-3, 106, 590), (-3, 99, 521), (0, 60, 0), 30)
+    write_background()
+
+
+if __name__ == "__main__":
+    main()
