@@ -321,24 +321,24 @@ def limb(shape, points, radii, look, weights):
 
 def body(horns):
     shape = Shape()
-    belly = marked(0, lambda p, _: (1 - (p[0] / 8.5) ** 2 - ((p[1] - 29) / 11) ** 2) * 3 if p[2] > 0 else -1)
+    belly = marked(0, lambda p, _: (1 - (p[0] / 8.5) ** 2 - ((p[1] - 29) / 11) ** 2) if p[2] > 0 else -1)
     profile = [(13, 0), (14, 6.5), (17, 10.5), (21, 12.8), (26, 13.6), (31, 13), (36, 11.6), (41, 9.8), (46, 7.6), (50, 5), (51, 0)]
     shape.loft([((0, y, 0), (r, 0, 0), (0, 0, -r * 0.9), bend("_j000", "_j000", "_j002", "_j002")((y - 13) / 38)) for y, r in profile],
                belly, 20)
-    face = marked(0, lambda p, _: (1 - (p[0] / 13) ** 2 - ((p[1] - 53.5) / 7.5) ** 2) * 3 if p[2] > 0 else -1)
+    face = marked(0, lambda p, _: (1 - (p[0] / 13) ** 2 - ((p[1] - 53.5) / 7.5) ** 2) if p[2] > 0 else -1)
     shape.ball(HEAD, HEAD_SIZE, face, only("_j004"), 24, 14)
     for side, arm, leg, ear in ((1, ("_j006", "_j007", "_j100"), ("_j014", "_j015", "_j016"), "_j020"),
                                 (-1, ("_j010", "_j011", "_j101"), ("_j017", "_j018", "_j019"), "_j021")):
         ends = marked(1, lambda _, part: (part - 0.66) * 8)
-        limb(shape, [BONES[b][1] for b in arm], [4.2, 4.1, 4, 4, 4.2, 4.9], ends, bend(*arm))
-        limb(shape, [BONES[b][1] for b in leg], [6.2, 6, 5.6, 5.2, 5, 5], marked(1), bend(*leg))
+        limb(shape, [BONES[b][1] for b in arm], [4.2, 4.15, 4.1, 4, 3.9, 4, 4.2, 4.9], ends, bend(*arm))
+        limb(shape, [BONES[b][1] for b in leg], [6.2, 6.1, 5.9, 5.5, 5.1, 5, 5, 5], marked(1), bend(*leg))
         shape.ball((7.6 * side, 4, 2.6), (5.6, 4, 8), marked(1, lambda p, _: (p[2] - 3) / 3), only(leg[2]), 12, 7)
         root, tip = BONES[ear][1], (18 * side, HEIGHT, -3)
         if horns:
             tip = (13 * side, HEIGHT, 4)
             shape.tube(line([add(root, (0, -4, 0)), add(root, (5 * side, 5, 0)), tip], 7), [0, 4.2, 3.8, 3.2, 2.5, 1.5, 0], marked(2), only(ear), 8)
         else:
-            inner = marked(2, lambda p, part: 1 if p[2] > root[2] + 0.8 and 0.2 < part < 0.85 else -1)
+            inner = marked(2, lambda p, part: min((p[2] - root[2]) / 2 - 0.5, 2 - 5 * abs(part - 0.5)))
             shape.tube(line([add(root, (-2 * side, -5, 0)), add(root, (3 * side, 4, 0)), tip], 8), [0, 5.6, 6.8, 6.9, 6.2, 4.8, 2.6, 0],
                        inner, only(ear), 12, 0.45)
     tail = line([(0, 22, -8), (0, 22, -16), (0, 28, -23), (0, 37, -25), (0, 45, -21)], 10)
@@ -563,15 +563,15 @@ def fall(t):
     down = ease(t, 0.1, 0.55) + 0.05 * wave(clamp((t - 0.55) * 4), 0.5)
     return {"_j000": (-88 * min(down, 1.02), 0, 0), "_j004": (16 * down, 0, 10 * ease(t, 0.6, 0.9)), **arms((-30 * wave(t * 0.5), 0, 46 * down), (-20 * (1 - down), 0, 0)),
             "_j014": (-26 * wave(clamp(t * 1.2), 0.5) + 4, 0, 8 * down), "_j017": (-34 * wave(clamp(t * 1.2), 0.5) + 2, 0, -10 * down),
-            **both("_j020", "_j021", (0, 0, -24 * down)), "_j030": (60 * down, 0, 0), "up": -12.5 * ease(t, 0.1, 0.6) + 6 * wave(clamp(t * 1.8), 0.5), "ahead": -10 * down, "face": 10}
+            **both("_j020", "_j021", (0, 0, -24 * down)), "_j030": (60 * down, 0, 0), "up": -9 * ease(t, 0.1, 0.6) + 6 * wave(clamp(t * 1.8), 0.5), "ahead": -10 * down, "face": 10}
 
 
 def sink(t):
     """Onto the knees, and the head drops."""
     down, drop = ease(t, 0.05, 0.5), ease(t, 0.45, 0.85)
-    return {**arms((-8 * down, 0, -16 * down), (-20 * down, 0, 0)), **both("_j014", "_j017", (-20 * down, 0, 6 * down)), **both("_j015", "_j018", (108 * down, 0, 0)),
-            **both("_j016", "_j019", (30 * down, 0, 0)), "_j000": (8 * down + 10 * drop, 0, 0), "_j002": (14 * drop, 0, 0), "_j004": (22 * drop, 0, 0),
-            **both("_j020", "_j021", (20 * drop, 0, -34 * drop)), "up": -9.5 * down, "face": 10}
+    return {**arms((-8 * down, 0, -16 * down), (-20 * down, 0, 0)), **both("_j014", "_j017", (-12 * down, 0, 5 * down)), **both("_j015", "_j018", (84 * down, 0, 0)),
+            **both("_j016", "_j019", (34 * down, 0, 0)), "_j000": (4 * down + 6 * drop, 0, 0), "_j002": (10 * drop, 0, 0), "_j004": (14 * drop, 0, 8 * drop),
+            **both("_j020", "_j021", (14 * drop, 0, -34 * drop)), "up": -9.5 * down, "face": 10}
 
 
 def cheer(t):
@@ -579,7 +579,7 @@ def cheer(t):
     jump = max(wave(t, 2.5), 0) if t < 0.8 else 0
     crouch = max(-wave(t, 2.5), 0) if t < 0.8 else 0
     up = ease(t, 0, 0.12) * (1 - 0.75 * ease(t, 0.8, 1))
-    return {**arms((-20 * up - 10, 0, 128 * up - 12 + 8 * wave(t, 5)), (-24, 0, 18 * up)), **legs(-12 * crouch - 18 * jump - 4, 26 * crouch + 34 * jump + 8),
+    return {**arms((-20 * up - 10, 0, 100 * up - 12 + 8 * wave(t, 5)), (-24, 0, 18 * up)), **legs(-12 * crouch - 18 * jump - 4, 26 * crouch + 34 * jump + 8),
             "_j002": (-6 * up, 0, 0), "_j004": (-10 * up, 0, 8 * wave(t, 2.5, 0.25)), "_j030": (0, 30 * wave(t, 5), 0), **both("_j020", "_j021", (0, 0, 16 * jump)),
             "up": 13 * jump - 2.4 * crouch - 0.5, "face": 30}
 
@@ -588,7 +588,7 @@ def power(t):
     """Gathers strength, then throws the arms up."""
     low, high = ease(t, 0, 0.35) * (1 - ease(t, 0.42, 0.55)), ease(t, 0.42, 0.55) * (1 - ease(t, 0.85, 1))
     shake = wave(t, 14) * low
-    return {**idle(0), **arms((-40 * low - 20 * high - 12, 0, 110 * high - 14), (-70 * low - 38, 0, 0)), **legs(-24 * low - 5, 46 * low + 10),
+    return {**idle(0), **arms((-40 * low - 20 * high - 12, 0, 96 * high - 14), (-70 * low - 38, 0, 0)), **legs(-24 * low - 5, 46 * low + 10),
             "_j000": (8 * low, 2 * shake, 0), "_j002": (16 * low - 10 * high, 0, 0), "_j004": (6 * low - 14 * high, 3 * shake, 0), "up": -4 * low + 3 * high - 0.5}
 
 
@@ -671,11 +671,11 @@ def write_stage():
     for side, z, turn in (("p", 110, 180), ("e", -110, 0)):
         for count in range(1, 6):
             for k in range(count):
-                x = (k - (count - 1) / 2) * 62
-                back = 34 * (k % 2) if count > 2 else 0
+                x = (k - (count - 1) / 2) * 50
+                back = 44 * (k % 2) if count > 2 else 0
                 file.node(f"{side}{count}_{k + 1}", place=(x, 0, z + (back if side == "p" else -back)), rotation=quaternion(0, turn, 0))
     file.write("3d/loc/loc_s_01.c3b")
-    write_camera("3d/loc/loc_s_01_cam.c3b", (220, 420, 760), (190, 330, 640), (0, 30, 0), 38)
+    write_camera("3d/loc/loc_s_01_cam.c3b", (130, 480, 940), (80, 390, 800), (0, 36, 10), 34)
 
 
 # Close-ups are taken beside a fighter, the others before the stage of the draw.

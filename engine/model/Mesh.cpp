@@ -163,7 +163,18 @@ void Mesh::draw(const Look& look) {
     glDepthMask(look.depthWrite);
     // Pictures and the shaders' results are multiplied by their opacity already.
     Renderer::applyBlend({_blend.source == GL_SRC_ALPHA ? GL_ONE : _blend.source, _blend.target});
-    glDrawElements(mode(), indexCount(), indexType(), nullptr);
+    const auto drawAll = [this] { glDrawElements(mode(), indexCount(), indexType(), nullptr); };
+    if (look.depthWrite && look.tint.w < 1) {
+        // First only the depth: else the mesh's own back would shine through.
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        drawAll();
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        glDepthFunc(GL_LEQUAL);
+        drawAll();
+        glDepthFunc(GL_LESS);
+    } else {
+        drawAll();
+    }
     Engine::getInstance()->renderer()->count(1, indexCount());
 }
 

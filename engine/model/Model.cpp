@@ -164,7 +164,7 @@ void Model::draw(Renderer* renderer, const Mat4& transform, unsigned) {
     for (Mesh* mesh : _meshes) {
         if (!mesh->isVisible()) continue;
         const bool fades = opacity < 255;
-        look.depthWrite = fades || !mesh->isTransparent();
+        look.depthWrite = !mesh->isTransparent();
         command.queue = _force2DQueue                    ? DrawCommand::Flat
                         : fades || mesh->isTransparent() ? DrawCommand::Transparent
                                                          : DrawCommand::Opaque;
