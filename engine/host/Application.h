@@ -5,9 +5,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Math.h"
+
 namespace engine {
 
-// What a surface needs at least; the depth buffer gets 24 bits.
+enum class TouchPhase;
+
+// What a surface needs at least.
 struct ContextAttributes {
     int red, green, blue, alpha, depth, stencil;
 };
@@ -33,17 +37,33 @@ public:
     // The present turn is the last. Any thread.
     void quit();
 
-    // What typed text goes to: set by the text field that has the focus. "\b" deletes backwards.
+    // What typed text goes to: set by the text field that has the focus. "\b" deletes backwards, "\n" is the return key.
     std::function<void(const std::string& text)> onText;
 
-    // Launches and makes turns until `quit` or the last of the given steps. The exit code: 1 when the launch fails.
+    // Launches and makes turns until `quit` or the last step; the arguments are those of the command line. The exit code:
+    // 1 when the launch fails, 2 when a step does.
     int run(const std::vector<std::string>& arguments);
     // One turn: sounds and movies, input, a frame, pictures. Works without a view, for tests.
     void turn(float seconds);
 
+    // --- What comes from outside, between two turns: by the window, by steps, by tests. Input arrives in the next turn.
+    void touch(TouchPhase phase, int finger, const Vec2& point);
+    void key(int code, bool pressed);
+    void type(const std::string& text);
+    // There are no turns in the background.
+    void enterBackground();
+    void enterForeground();
+    // Plays a lost GL context.
+    void renewContext();
+    // Writes the next drawn frame as PNG.
+    void takePicture(const std::string& file);
+
 private:
-    friend class Host;
     struct State;
+    bool isPaused() const;
+    void makeTurns();
+    void writePictures();
+
     std::unique_ptr<State> _state;
 };
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "engine/host/Application.h"
 
 namespace engine {
 
@@ -26,6 +27,14 @@ bool startVideo() {
 }
 
 void askForContext() {
+    if (const Application* const application = Application::getInstance()) {
+        const ContextAttributes least = application->contextAttributes();
+        SDL_GL_SetAttribute(SDL_GL_RED_SIZE, least.red);
+        SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, least.green);
+        SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, least.blue);
+        SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, least.alpha);
+        SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, least.stencil);
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
