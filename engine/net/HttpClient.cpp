@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -157,6 +158,10 @@ private:
 HttpClient* HttpClient::getInstance() {
     static auto* const instance = new HttpClient;
     return instance;
+}
+
+bool HttpClient::isBusy() const {
+    return std::any_of(_waiting.begin(), _waiting.end(), [](const auto& entry) { return !entry.second->inBackground; });
 }
 
 void HttpClient::send(HttpRequest* request) {

@@ -22,6 +22,8 @@ public:
     // "Name:value", sent in this order.
     std::vector<std::string> headers;
     std::string body;
+    // Does not make the client busy.
+    bool inBackground = false;
     // Looked up when the answer is there: empty it to hear nothing of a request under way.
     std::function<void(HttpClient*, HttpResponse*)> callback;
 };
@@ -49,7 +51,7 @@ public:
     void setConnectTimeout(int seconds) { _connectTimeout = seconds; }
     void send(HttpRequest* request);
     // From `send` until its callback is about to run.
-    bool isBusy() const { return !_waiting.empty(); }
+    bool isBusy() const;
 
 private:
     HttpClient() = default;
