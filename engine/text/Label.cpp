@@ -5,6 +5,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Engine.h"
 #include "engine/text/Font.h"
 
 namespace engine {
@@ -385,6 +386,8 @@ void Label::setVisibleLength(size_t length) { _text->visibleLength = length; }
 void Label::setFontDataHook(std::function<void(const std::string&, ByteBuffer&)> hook) { Font::setDataHook(std::move(hook)); }
 
 void Label::draw(Renderer* renderer, const Mat4& transform, unsigned) {
+    // The pictures of letters are textures, which cannot be made without a surface to draw on.
+    if (!Engine::getInstance()->view()) return;
     const Color3B tint = shownColor();
     const uint8_t opacity = shownOpacity();
     if (_text->letters.empty() || opacity == 0) return;

@@ -13,7 +13,7 @@ constexpr auto FONT = "fonts/TBPGothic-U.ttf";
 
 class LabelTest : public testing::Test {
 protected:
-    LabelTest() { FileUtils::setRoots(TEST_PACKAGE, testing::TempDir()); }
+    LabelTest() { FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath()); }
     ~LabelTest() override { RefCounted::drain(); }
 
     static Label* label(const std::string& text, float size = 15) { return Label::create(text, FONT, size); }
@@ -120,6 +120,31 @@ TEST_F(LabelPictureTest, LettersHaveColoursOfTheirOwn) {
     EXPECT_EQ(letter(2), Color4B::GREEN);
     text->setColor(Color3B(255, 0, 0));
     EXPECT_EQ(letter(0), Color4B::BLACK) << "the node's colour multiplies";
+}
+
+TEST_F(LabelPictureTest, FontOfPictures) {
+    const std::string folder = FileUtils::writablePath();
+    const std::vector<uint8_t> white(20 * 20 * 4, 255);
+    Image page;
+    page.initWithPixels(white.data(), 20, 20, PixelFormat::RGBA8888);
+    ASSERT_TRUE(page.savePng(folder + "digits.png"));
+    const std::string font =
+        "common lineHeight=60 base=50 scaleW=20 scaleH=20 pages=1\r\npage id=0 file=\"digits.png\"\r\n"
+        "char id=49 x=0 y=0 width=20 height=20 xoffset=10 yoffset=30 xadvance=40 page=0 chnl=15\r\n";
+    ASSERT_TRUE(FileUtils::write(folder + "digits.fnt", font.data(), font.size()));
+
+    Label* text = show("11");
+    const Size before = text->getContentSize();
+    text->setBitmapFont("missing.fnt");
+    EXPECT_EQ(text->getContentSize(), before);
+    text->setBitmapFont(folder + "digits.fnt");
+    EXPECT_EQ(text->getContentSize(), Size(40, 30));
+    text->setTextColor(Color4B::GREEN);
+    const auto image = stage.shot();
+    // The block lies 10 pixels from the left and 30 from the top of its letter.
+    EXPECT_EQ(GlStage::at(*image, 20 + 20 + 6, 100 + 14), Color4B::GREEN);
+    EXPECT_EQ(GlStage::at(*image, 20 + 20 + 4, 100 + 14), Color4B::BLACK);
+    EXPECT_EQ(GlStage::at(*image, 20 + 20 + 6, 100 + 16), Color4B::BLACK);
 }
 
 }  // namespace
