@@ -1,6 +1,8 @@
+#include <GLES2/gl2.h>
 #include <gtest/gtest.h>
 
 #include "engine/draw/FrameBuffer.h"
+#include "engine/draw/Primitive.h"
 #include "engine/draw/Sprite.h"
 #include "engine/model/Camera.h"
 #include "engine/scene/Layer.h"
@@ -59,6 +61,33 @@ public:
     void visit(Renderer* renderer, const Mat4& parentTransform, unsigned flags) override {
         ++visits;
         SceneNode::visit(renderer, parentTransform, flags);
+    }
+};
+
+// A solid thing of 40 x 40 points: a red front and, drawn after it, a green back.
+class Solid : public SceneNode {
+public:
+    DrawCommand::Queue queue = DrawCommand::Flat;
+
+    void draw(Renderer* renderer, const Mat4& transform, unsigned) override {
+        for (const auto& [color, z] : {std::pair(Color4B::RED, 10.f), std::pair(Color4B::GREEN, -10.f)}) {
+            struct {
+                Vec3 position;
+                Color4B color;
+            } corners[] = {{{-20, -20, z}, color}, {{20, -20, z}, color}, {{-20, 20, z}, color}, {{20, 20, z}, color}};
+            Primitive* side =
+                Primitive::create(Primitive::Mode::TriangleStrip,
+                                  {{"a_position", 3, Primitive::Attribute::Floats}, {"a_color", 4, Primitive::Attribute::Bytes}},
+                                  corners, sizeof corners);
+            DrawCommand command = side->command(nullptr, nullptr, BlendMode::alpha, queue, transform);
+            command.draw = [draw = command.draw] {
+                glEnable(GL_DEPTH_TEST);
+                glDepthMask(GL_TRUE);
+                draw();
+            };
+            command.globalZ = getGlobalZOrder();
+            renderer->add(command);
+        }
     }
 };
 
@@ -145,4 +174,54 @@ TEST(DrawFrame, FadesWorkInEveryBlendMode) {
             << each.blend.source << ", " << each.blend.target << " at " << int(each.opacity) << ": " << int(shown.r) << " "
             << int(shown.g) << " " << int(shown.b);
     }
+}
+
+TEST(DrawFrame, SolidThingsBetweenSpritesCountByOrder) {
+    GlStage stage;
+    quartersAt(stage.scene(), 90, 100, 80);
+    // One behind all sprites by its place, and one before them.
+    for (const float z : {-250.f, 250.f}) {
+        const auto solid = RefPtr<Solid>::adopt(new Solid);
+        solid->setPosition3D({100, z < 0 ? 100.f : 90.f, z});
+        stage.scene()->addChild(solid);
+    }
+    ColorLayer* over = ColorLayer::create(BLUE, 20, 100);
+    over->setPosition(110, 50);
+    stage.scene()->addChild(over);
+    const auto picture = stage.shot();
+    EXPECT_EQ(GlStage::at(*picture, 100, 115), Color4B::RED) << "over the sprite before it, its back hidden";
+    EXPECT_EQ(GlStage::at(*picture, 75, 105), Color4B::RED) << "the sprite beside it";
+    EXPECT_EQ(GlStage::at(*picture, 115, 100), BLUE) << "under what comes after it";
+}
+
+TEST(DrawFrame, TransparentThingsAreDrawnFromFarToNearAfterTheOpaqueOnes) {
+    GlStage stage;
+    std::string order;
+    class Marks : public SceneNode {
+    public:
+        std::string* order;
+        void draw(Renderer* renderer, const Mat4&, unsigned) override {
+            const struct {
+                char mark;
+                DrawCommand::Queue queue;
+                float globalZ, z;
+            } all[] = {{'e', DrawCommand::Flat, 0, 0},
+                       {'d', DrawCommand::Transparent, 1, -9},
+                       {'c', DrawCommand::Transparent, 0, 5},
+                       {'b', DrawCommand::Transparent, 0, -5},
+                       {'a', DrawCommand::Opaque, 7, 0}};
+            for (const auto& each : all) {
+                DrawCommand command;
+                command.queue = each.queue, command.globalZ = each.globalZ;
+                command.transform = Mat4::translation({0, 0, each.z});
+                command.draw = [text = order, mark = each.mark] { *text += mark; };
+                renderer->add(command);
+            }
+        }
+    };
+    const auto marks = RefPtr<Marks>::adopt(new Marks);
+    marks->order = &order;
+    stage.scene()->addChild(marks);
+    stage.shot();
+    EXPECT_EQ(order, "abcde");
 }
