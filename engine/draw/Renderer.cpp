@@ -441,7 +441,10 @@ void Renderer::State::drawPasses() {
 void Renderer::State::drawPass(Pass& pass) {
     for (const Item& item : pass.opaque) run(item, DrawCommand::Opaque);
 
-    const auto depth = [this](const Item& item) { return (item.view->view * commands[item.command].transform).translation().z; };
+    // Along the camera's axis: the further, the lower.
+    const auto depth = [this](const Item& item) {
+        return item.view->view.transformPoint(commands[item.command].transform.translation()).z;
+    };
     std::stable_sort(pass.transparent.begin(), pass.transparent.end(), [&](const Item& a, const Item& b) {
         return a.globalZ != b.globalZ ? a.globalZ < b.globalZ : depth(a) < depth(b);
     });

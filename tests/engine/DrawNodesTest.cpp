@@ -5,6 +5,7 @@
 #include "engine/draw/ParticleNode.h"
 #include "engine/draw/ProgressNode.h"
 #include "engine/draw/Sprite.h"
+#include "engine/file/FileUtils.h"
 #include "engine/scene/Layer.h"
 #include "tests/engine/GlStage.h"
 
@@ -119,14 +120,40 @@ TEST(DrawNodes, ParticlesRiseFadeAndLeaveTheirNode) {
         {"startSize", 16}, {"startColor", red}, {"endColor", yellow}, {"area", area}, {"positionType", 1}};
     for (const auto& [name, value] : settings) EXPECT_TRUE(swarm->set(name, value)) << name;
     EXPECT_FALSE(swarm->set("wind", 1));
+    Image dot;
+    dot.initWithPixels(std::vector<uint8_t>(16 * 4, 255).data(), 4, 4, PixelFormat::RGBA8888);
+    dot.savePng(FileUtils::writablePath() + "dot.png");
+    swarm->set("texture", FileUtils::writablePath() + "dot.png");
     swarm->setRemoveWhenFinished(true);
     swarm->setPosition(160, 100);
     stage.scene()->addChild(swarm);
     stage.frames(5);
     EXPECT_NEAR(double(swarm->particleCount()), 25, 2);
+    const auto picture = stage.shot();
+    const auto countAt = [&](int fromY, int toY) {
+        int count = 0;
+        for (int y = fromY; y < toY; ++y) {
+            for (int x = 100; x < 220; ++x) count += GlStage::at(*picture, float(x), float(y)).r > 0;
+        }
+        return count;
+    };
+    EXPECT_GT(countAt(140, 200), 100);
+    EXPECT_EQ(countAt(50, 90), 0);
     stage.frames(4);
     EXPECT_NEAR(double(swarm->particleCount()), 25, 2) << "no new ones after the duration";
     stage.frames(10);
     EXPECT_EQ(swarm->particleCount(), 0u);
     EXPECT_EQ(swarm->getParent(), nullptr);
+}
+
+TEST(DrawNodes, TheViewFitsTheDesignAreaIntoItsFrame) {
+    GlView& view = *GlStage::view();
+    view.setDesignSize(320, 440, GlView::Policy::ShowAll);
+    EXPECT_EQ(view.viewport(), Rect(0, 128, 640, 880));
+    EXPECT_EQ(view.toDesign({100, 1136 - 128}), Vec2(50, 0));
+    EXPECT_EQ(view.toDesign({0, 0}), Vec2(0, 504)) << "on the upper bar";
+    view.setDesignSize(320, 284, GlView::Policy::FixedHeight);
+    EXPECT_EQ(view.scale(), 4);
+    EXPECT_EQ(view.designSize(), Size(160, 284));
+    view.setDesignSize(320, 568, GlView::Policy::ShowAll);
 }
