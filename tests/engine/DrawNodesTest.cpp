@@ -157,3 +157,17 @@ TEST(DrawNodes, TheViewFitsTheDesignAreaIntoItsFrame) {
     EXPECT_EQ(view.designSize(), Size(160, 284));
     view.setDesignSize(320, 568, GlView::Policy::ShowAll);
 }
+
+TEST(DrawNodes, TheSparksOfATapComeFromTheirFile) {
+    GlStage stage;
+    FileUtils::setSearchPaths({"assets"});
+    ParticleNode* sparks = ParticleNode::create("2d/common/particle_texture.plist");
+    FileUtils::setSearchPaths({""});
+    ASSERT_TRUE(sparks);
+    sparks->setPosition(160, 284);
+    stage.scene()->addChild(sparks);
+    stage.frames(10, 1 / 60.f);
+    EXPECT_EQ(sparks->particleCount(), 20u);
+    EXPECT_GT(GlStage::at(*stage.shot(), 160, 300).r, 100);
+    EXPECT_EQ(ParticleNode::create("missing.plist"), nullptr);
+}
