@@ -608,6 +608,18 @@ MOTIONS = {
     "status001": (dizzy, 2.6, 13), "status002": (dizzy, 1.6, 13), "status003": (stiff, 1.0, 2),
 }
 MONSTER_MOTIONS = {**{k: v for k, v in MOTIONS.items() if not k.startswith("status")}, "status_lp": (dizzy, 2.0, 13)}
+# On the training grounds all creatures share these; each motion of the battle stands in for several.
+TRAINING = {
+    "bt_idle_lp": "tr01_idle_lp tr02_idle_lp tr03_idle_lp tr04_idle_lp tr05_idle_lp tr06_idle_lp tr06_wait01_lp tr06_wait02_lp tr06_wait03_lp "
+                  "tr91_idle01_lp tr91_turn01 tr92_idle_lp tr93_idle_lp tr94_idle_lp tr95_idle_lp tr96_idle_lp",
+    "walk": "tr91_walk01_lp tr91_walk02_lp",
+    "bt_attack": "tr01_training_lp tr02_training_r tr02_training_l tr04_training_lp tr06_training_lp tr06_training "
+                 "tr92_action01 tr93_actionn01 tr94_action01 tr95_action01 tr96_action01",
+    "bt_buff": "tr01_training_st tr04_training_st tr05_training",
+    "bt_win": "tr01_training_ed tr04_training_ed tr06_training_ed",
+    "status001": "tr02_tire_st tr02_tire_lp tr02_tire_ed tr04_tire",
+    "lose02": "tr05_lose",
+}
 
 
 def write_motion(path, pose, seconds, count):
@@ -750,6 +762,9 @@ def main():
     for code, motions in (("ch001001", MOTIONS), ("mt001001", MONSTER_MOTIONS)):
         for name, motion in motions.items():
             write_motion(f"3d/anim/battle/{code}_{name}.c3b", *motion)
+    for name, copies in TRAINING.items():
+        for copy in copies.split():
+            write_motion(f"3d/anim/training/ch000001_{copy}.c3b", *MOTIONS[name])
     write_weapon()
     write_stage()
     for name in CLOSE_UPS:
