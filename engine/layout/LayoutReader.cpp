@@ -94,6 +94,7 @@ std::shared_ptr<const LayoutPlan> planOf(const ByteBuffer& bytes, const std::str
 void cascade(SceneNode* node) {
     node->setCascadeOpacity(true);
     node->setCascadeColor(true);
+    if (node->getChildrenCount() == 0) return;
     for (SceneNode* child : node->getChildren()) cascade(child);
 }
 
@@ -124,9 +125,10 @@ struct LayoutReader::Work {
         Size room;
         float width = 0;
     };
+    // Nodes live at least until the turn ends, loaders as long as `loaders`.
     struct Made {
-        RefPtr<SceneNode> node;
-        RefPtr<NodeLoader> loader;
+        SceneNode* node = nullptr;
+        NodeLoader* loader = nullptr;
         int owner = -1;
         Size room;
     };
@@ -144,7 +146,7 @@ struct LayoutReader::Work {
 
     LayoutReader reader{*this};
     std::shared_ptr<const LayoutPlan> plan;
-    // One for each class of the plan.
+    // One for each class of the plan, then those of nested roots.
     std::vector<RefPtr<NodeLoader>> loaders;
     // By the nodes' numbers.
     std::vector<Made> made;
@@ -253,6 +255,7 @@ std::string LayoutReader::Work::createNested(const NodePlan& node, const Place& 
     out.node = inner.read(*bytes, path, place.width);
     if (!out.node) return "\"" + path + "\" could not be read";
     out.loader = inner.made[0].loader;
+    loaders.push_back(out.loader);
     return {};
 }
 
@@ -297,7 +300,7 @@ void LayoutReader::Work::fill(const NodePlan& node, const Place& place, const Ma
     Place inside = place;
     inside.parent = self.node;
     inside.room = holder->getContentSize();
-    if (auto* assigner = dynamic_cast<MemberAssigner*>(self.node.get())) {
+    if (auto* assigner = dynamic_cast<MemberAssigner*>(self.node)) {
         inside.owner = self.node;
         inside.assigner = assigner;
         inside.ownerNumber = node.number;
@@ -399,7 +402,8 @@ void LayoutReader::Work::attach(const NodePlan& node, const Made& self, Timeline
 }
 
 void LayoutReader::Work::finish(const NodePlan& node, const Made& self) {
-    auto* assigner = dynamic_cast<MemberAssigner*>(self.node.get());
+    const bool hasCustom = !node.custom.empty() || (outerNode && node.number == 0);
+    auto* assigner = hasCustom ? dynamic_cast<MemberAssigner*>(self.node) : nullptr;
     VariantMap custom;
     // The first value of a name stays: that of the file around this one.
     const auto add = [&](const NodePlan& from) {
@@ -408,7 +412,7 @@ void LayoutReader::Work::finish(const NodePlan& node, const Made& self) {
     };
     if (outerNode && node.number == 0) add(*outerNode);
     add(node);
-    auto* listener = dynamic_cast<NodeLoadedListener*>(self.node.get());
+    auto* listener = dynamic_cast<NodeLoadedListener*>(self.node);
     if (!listener) return;
     // Put back afterwards, since the listener may load more nodes of its class.
     custom.swap(self.loader->_customProperties);

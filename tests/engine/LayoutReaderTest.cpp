@@ -30,7 +30,7 @@ TEST_F(LayoutReaderTest, MembersWithTheirKindAreEnoughForAScreen) {
         // comments and trailing commas are fine
         "nodes": {
             "_titleLabel, _detailLabel": "Label", "_icon{1-3}": "Sprite", "_okButton": "ControlButton",
-            "_list": "ScrollView", "_group": {"nodes": {"_left, _right": "ControlButton"}}, "_badge": "parts/Badge.ccbi",
+            "_list": {"class": "ScrollView", "nodes": {"_row{1-9}": "ControlButton"}}, "_group": {"nodes": {"_left, _right": "ControlButton"}}, "_badge": "parts/Badge.ccbi",
         },
         "timelines": {"in": 0.3, "out": 0.2}, })");
     ASSERT_TRUE(root);
@@ -50,6 +50,10 @@ TEST_F(LayoutReaderTest, MembersWithTheirKindAreEnoughForAScreen) {
         boxes.push_back(box);
     }
     EXPECT_EQ(boxes.size(), 9u);
+    // A list holds all that is in it and begins at the top.
+    auto* const list = root->member<ScrollView>("_list");
+    EXPECT_GT(list->getContainer()->getContentSize().height, 5 * 40);
+    EXPECT_NEAR(root->member("_row1")->worldBox().maxY(), list->worldBox().maxY(), 10);
 }
 
 TEST_F(LayoutReaderTest, DrawsInTheOrderOfTheFile) {
