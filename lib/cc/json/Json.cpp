@@ -1,0 +1,388 @@
+#include "lib/cc/json/Json.h"
+
+#include <rapidjson/prettywriter.h>
+#include <rapidjson/reader.h>
+#include <rapidjson/stringbuffer.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <streambuf>
+
+#include "lib/Assert.h"
+#include "lib/msgpack/MsgPack.h"
+#include "lib/msgpack/Wire.h"
+
+namespace talvek {
+
+namespace {
+
+// --- Values to MessagePack.
+
+// Grows by doubling; the memory itself becomes the result.
+class Output {
+public:
+    ~Output() { std::free(_memory); }
+
+    // Room for so many bytes and the 0 behind them; null when memory has run out.
+    uint8_t* room(size_t size) {
+        if (_capacity - _size <= size) grow(size);
+        return _memory + _size;
+    }
+    void add(size_t size) { _size += size; }
+    ByteBuffer finish() {
+        if (!_memory) return {};
+        if (void* const fitted = std::realloc(_memory, _size + 1)) _memory = static_cast<uint8_t*>(fitted);
+        _memory[_size] = 0;
+        ByteBuffer result;
+        result.takeOver(std::exchange(_memory, nullptr), _size);
+        return result;
+    }
+
+private:
+    void grow(size_t size) {
+        _capacity = std::max(std::max(_capacity * 2, FIRST_CAPACITY), _size + size + 1);
+        void* const larger = std::realloc(_memory, _capacity);
+        if (!larger) throw std::bad_alloc();
+        _memory = static_cast<uint8_t*>(larger);
+    }
+
+    static constexpr size_t FIRST_CAPACITY = 1024;
+    uint8_t* _memory = nullptr;
+    size_t _size = 0, _capacity = 0;
+};
+
+uint32_t countOf(size_t size) { return uint32_t(std::min<size_t>(size, std::numeric_limits<uint32_t>::max())); }
+
+void write(Output& out, const std::string& text) {
+    const uint32_t length = countOf(text.size());
+    uint8_t* const to = out.room(MsgPack::LONGEST_HEAD + length);
+    const int head = MsgPack::storeStringHead(to, length);
+    std::memcpy(to + head, text.data(), length);
+    out.add(size_t(head) + length);
+}
+
+void write(Output& out, const VariantValue& value) {
+    const auto head = [&out](auto store, auto content) { out.add(size_t(store(out.room(MsgPack::LONGEST_HEAD), content))); };
+    const auto primitive = [&](MsgPack::Type type) {
+        *out.room(1) = uint8_t(type);
+        out.add(1);
+    };
+    switch (value.kind()) {
+        case VariantValue::Byte:
+        case VariantValue::Integer: return head(MsgPack::storeSigned, value.asLong());
+        case VariantValue::Float:
+            return head([](uint8_t* to, float real) { return MsgPack::storeReal(to, real); }, value.asFloat());
+        case VariantValue::Double:
+            return head([](uint8_t* to, double real) { return MsgPack::storeReal(to, real); }, value.asDouble());
+        case VariantValue::Bool: return primitive(value.asBool() ? MsgPack::Type::True : MsgPack::Type::False);
+        case VariantValue::Text: return write(out, value.textRef());
+        case VariantValue::Vector: {
+            const VariantVector& members = value.asVector();
+            head(MsgPack::storeArrayHead, countOf(members.size()));
+            for (const VariantValue& member : members) write(out, member);
+            return;
+        }
+        case VariantValue::Map: {
+            const VariantMap& members = value.asMap();
+            head(MsgPack::storeMapHead, countOf(members.size()));
+            for (const auto& [key, member] : members) {
+                write(out, key);
+                write(out, member);
+            }
+            return;
+        }
+        default: return primitive(MsgPack::Type::Nil);
+    }
+}
+
+// --- MessagePack to values.
+
+// Reads complete input. Each value takes a byte at least, so whatever is announced is checked against the bytes that are
+// left before memory is taken for it.
+class Input {
+public:
+    Input(const void* bytes, uint64_t size) : _at(static_cast<const uint8_t*>(bytes)), _end(_at + size) {}
+
+    // Into a null value. False for cut, false or too deep input.
+    bool read(VariantValue& out, int depth = 0) {
+        const uint8_t* const head = _at;
+        if (!takeHead()) return false;
+        switch (MsgPack::formOf(*head).family) {
+            case MsgPack::Family::Primitive:
+                if (*head != uint8_t(MsgPack::Type::Nil)) out = *head == uint8_t(MsgPack::Type::True);
+                return true;
+            case MsgPack::Family::Unsigned: out = int64_t(MsgPack::loadUnsigned(head)); return true;
+            case MsgPack::Family::Signed: out = MsgPack::loadSigned(head); return true;
+            case MsgPack::Family::Real: out = MsgPack::loadReal(head); return true;
+            case MsgPack::Family::String: {
+                const uint64_t length = MsgPack::loadUnsigned(head);
+                const char* const text = take(length);
+                if (!text) return false;
+                out = std::string(text, length);
+                return true;
+            }
+            case MsgPack::Family::Binary: return take(MsgPack::loadUnsigned(head));
+            case MsgPack::Family::Extended: return take(MsgPack::loadUnsigned(head) + 1);
+            case MsgPack::Family::Array: return readArray(MsgPack::loadUnsigned(head), out.mutableVector(), depth + 1);
+            case MsgPack::Family::Map: return readMap(MsgPack::loadUnsigned(head), out.mutableMap(), depth + 1);
+        }
+        return false;
+    }
+
+private:
+    uint64_t rest() const { return uint64_t(_end - _at); }
+
+    const char* take(uint64_t size) {
+        if (size > rest()) return nullptr;
+        _at += size;
+        return reinterpret_cast<const char*>(_at - size);
+    }
+
+    bool takeHead() { return rest() > 0 && take(1u + MsgPack::formOf(*_at).extra); }
+
+    // Counts the entries that all open containers still wait for.
+    bool expect(uint64_t entries, int depth) {
+        _expected += entries;
+        return (entries == 0 || depth <= MsgPack::DEEPEST_NESTING) && _expected <= rest();
+    }
+
+    bool readArray(uint64_t count, VariantVector& out, int depth) {
+        if (!expect(count, depth)) return false;
+        out.reserve(count);
+        for (; count > 0; --count) {
+            --_expected;
+            if (!read(out.emplace_back(), depth)) return false;
+        }
+        return true;
+    }
+
+    bool readMap(uint64_t pairs, VariantMap& out, int depth) {
+        if (!expect(pairs * 2, depth)) return false;
+        for (; pairs > 0; --pairs) {
+            _expected -= 2;
+            const uint8_t* const head = _at;
+            VariantValue ignored;
+            if (rest() == 0) return false;
+            if (MsgPack::formOf(*head).family != MsgPack::Family::String) {
+                if (!read(ignored, depth) || !read(ignored = {}, depth)) return false;
+                continue;
+            }
+            if (!takeHead()) return false;
+            const uint64_t length = MsgPack::loadUnsigned(head);
+            const char* const key = take(length);
+            if (!key) return false;
+            // Sorted keys, as we write them ourselves, go straight to the end.
+            const size_t before = out.size();
+            const auto member = out.try_emplace(out.end(), std::string(key, length));
+            if (!read(out.size() > before ? member->second : ignored, depth)) return false;
+        }
+        return true;
+    }
+
+    const uint8_t* _at;
+    const uint8_t* _end;
+    uint64_t _expected = 0;
+};
+
+// --- Element trees.
+
+struct MemoryStream : std::streambuf {
+    MemoryStream(const void* bytes, uint64_t size) {
+        char* const begin = const_cast<char*>(static_cast<const char*>(bytes));
+        setg(begin, begin, begin + size);
+    }
+    explicit MemoryStream(ByteBuffer& room) {
+        char* const begin = reinterpret_cast<char*>(room.bytes());
+        setp(begin, begin + room.size());
+    }
+};
+
+void write(std::streambuf& out, const MsgPack::Element& element) {
+    int64_t position = element.startSerialize();
+    while (element.serialize(position, &out, std::numeric_limits<int>::max()) > 0 && position < element.getEndPos()) continue;
+    if (const auto* const entries = element.getElementsVector())
+        for (const auto& entry : *entries) write(out, *entry);
+}
+
+// --- JSON.
+
+// Builds the value while the text is read. False ends the reading.
+class Builder {
+public:
+    VariantValue root;
+
+    bool Null() { return add({}); }
+    bool Bool(bool value) { return add(value); }
+    bool Int(int value) { return add(value); }
+    bool Uint(unsigned value) { return add(value); }
+    bool Int64(int64_t value) { return add(value); }
+    bool Uint64(uint64_t value) { return add(value); }
+    bool Double(double value) { return add(value); }
+    bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
+    bool String(const char* text, rapidjson::SizeType length, bool) { return add(std::string(text, strnlen(text, length))); }
+    bool StartObject() { return open(VariantMap()); }
+    bool EndObject(rapidjson::SizeType) { return close(); }
+    bool StartArray() { return open(VariantVector()); }
+    bool EndArray(rapidjson::SizeType) { return close(); }
+
+    bool Key(const char* text, rapidjson::SizeType length, bool) {
+        VariantMap& members = _open.back()->mutableMap();
+        const size_t before = members.size();
+        const auto member = members.try_emplace(members.end(), std::string(text, strnlen(text, length)));
+        _member = members.size() > before ? &member->second : &(_repeated = {});
+        return true;
+    }
+
+private:
+    VariantValue& place() {
+        if (_open.empty()) return root;
+        return _open.back()->kind() == VariantValue::Vector ? _open.back()->mutableVector().emplace_back() : *_member;
+    }
+    bool add(VariantValue value) {
+        place() = std::move(value);
+        return true;
+    }
+    bool open(VariantValue container) {
+        if (_open.size() == MsgPack::DEEPEST_NESTING) return false;
+        VariantValue& value = place();
+        value = std::move(container);
+        _open.push_back(&value);
+        return true;
+    }
+    bool close() {
+        _open.pop_back();
+        return true;
+    }
+
+    std::vector<VariantValue*> _open;
+    VariantValue* _member = nullptr;
+    VariantValue _repeated;
+};
+
+using Writer = rapidjson::PrettyWriter<rapidjson::StringBuffer>;
+
+void write(Writer& out, const std::string& text) { out.String(text.data(), rapidjson::SizeType(countOf(text.size()))); }
+
+void write(Writer& out, const VariantValue& value) {
+    switch (value.kind()) {
+        case VariantValue::Byte:
+        case VariantValue::Integer: out.Int64(value.asLong()); return;
+        case VariantValue::Float:
+        case VariantValue::Double:
+            // JSON has no word for the others.
+            if (std::isfinite(value.asDouble()))
+                out.Double(value.asDouble());
+            else
+                out.Null();
+            return;
+        case VariantValue::Bool: out.Bool(value.asBool()); return;
+        case VariantValue::Text: write(out, value.textRef()); return;
+        case VariantValue::Vector:
+            out.StartArray();
+            for (const VariantValue& member : value.asVector()) write(out, member);
+            out.EndArray();
+            return;
+        case VariantValue::Map:
+            out.StartObject();
+            for (const auto& [key, member] : value.asMap()) {
+                write(out, key);
+                write(out, member);
+            }
+            out.EndObject();
+            return;
+        default: out.Null(); return;
+    }
+}
+
+}  // namespace
+
+ByteBuffer Json::buildMsgPackData(const VariantValue& value) {
+    Output out;
+    write(out, value);
+    return out.finish();
+}
+
+ByteBuffer Json::buildMsgPackData(const std::unique_ptr<MsgPack::Element>& element) {
+    if (!ASSERTED(element)) return buildMsgPackData(VariantValue());
+    ByteBuffer data(nullptr, element->getSizeInBytes());
+    MemoryStream stream(data);
+    write(stream, *element);
+    return data;
+}
+
+VariantValue Json::valueFromMsgPack(const void* bytes, uint64_t size) {
+    VariantValue value;
+    return ASSERTED(Input(bytes, size).read(value)) ? std::move(value) : VariantValue();
+}
+
+VariantValue Json::valueFromMsgPack(const ByteBuffer& data) { return valueFromMsgPack(data.bytes(), data.size()); }
+
+VariantValue Json::valueFromMsgPack(const MsgPack::Element* element) {
+    if (!ASSERTED(element)) return {};
+    switch (element->getInstanceType()) {
+        case MsgPack::Element::PRIMITIVE:
+            if (element->getType() == uint8_t(MsgPack::Type::Nil)) return {};
+            return element->getType() == uint8_t(MsgPack::Type::True);
+        case MsgPack::Element::NUMBER: {
+            const auto& number = static_cast<const MsgPack::Number&>(*element);
+            if (number.isFloatingPoint()) return number.getValue<double>();
+            return number.getValue<int64_t>();
+        }
+        case MsgPack::Element::STRING: return static_cast<const MsgPack::String*>(element)->stdString();
+        case MsgPack::Element::ARRAY: {
+            const auto& entries = *element->getElementsVector();
+            VariantVector values;
+            values.reserve(entries.size());
+            for (const auto& entry : entries) values.push_back(valueFromMsgPack(entry.get()));
+            return values;
+        }
+        case MsgPack::Element::MAP: {
+            const auto& entries = *element->getElementsVector();
+            VariantMap values;
+            for (size_t i = 0; i + 1 < entries.size(); i += 2) {
+                if (!entries[i] || entries[i]->getInstanceType() != MsgPack::Element::STRING) continue;
+                const size_t before = values.size();
+                const auto member =
+                    values.try_emplace(values.end(), static_cast<const MsgPack::String&>(*entries[i]).stdString());
+                if (values.size() > before) member->second = valueFromMsgPack(entries[i + 1].get());
+            }
+            return values;
+        }
+        default: return {};
+    }
+}
+
+std::unique_ptr<MsgPack::Element> Json::buildMsgPackElement(const void* bytes, uint64_t size) {
+    MemoryStream stream(bytes, size);
+    std::unique_ptr<MsgPack::Element> element;
+    MsgPack::Deserializer(&stream).deserialize(element, true, 0);
+    ASSERTED(element);
+    return element;
+}
+
+Json::Text Json::strFromValue(const VariantValue& value, bool narrowIndent) {
+    rapidjson::StringBuffer buffer;
+    Writer writer(buffer);
+    writer.SetIndent(' ', narrowIndent ? 2 : 4);
+    write(writer, value);
+    const size_t size = buffer.GetSize();
+    Text text(static_cast<char*>(std::malloc(size + 1)));
+    if (text) std::memcpy(text.get(), buffer.GetString(), size + 1);
+    return text;
+}
+
+VariantValue Json::valueFromStr(const char* text) {
+    if (!ASSERTED(text)) return {};
+    // Texts are unescaped in place, in a copy of our own.
+    std::string copy(text);
+    rapidjson::InsituStringStream stream(copy.data());
+    rapidjson::Reader reader;
+    Builder builder;
+    if (!reader.Parse<rapidjson::kParseInsituFlag>(stream, builder)) return {};
+    return std::move(builder.root);
+}
+
+void Json::dumpValue(const VariantValue&, const char*, ...) {}
+
+}  // namespace talvek
