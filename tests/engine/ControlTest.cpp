@@ -4,10 +4,12 @@
 
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/host/Application.h"
 #include "engine/text/Label.h"
 #include "engine/widget/CheckBox.h"
 #include "engine/widget/ControlButton.h"
 #include "engine/widget/ControlSlider.h"
+#include "engine/widget/EditBox.h"
 #include "engine/widget/Reach.h"
 #include "tests/engine/GlStage.h"
 #include "tests/engine/Stage.h"
@@ -155,6 +157,24 @@ TEST_F(ControlTest, CheckBoxTurnsWithEachTap) {
     EXPECT_TRUE(box->isSelected());
     stage.tap(INSIDE);
     EXPECT_FALSE(box->isSelected());
+}
+
+TEST_F(ControlTest, EditBoxTakesTextWhileItHasTheFocus) {
+    struct : Application {
+        bool didFinishLaunching() override { return true; }
+    } application;
+    EditBox* box = put(EditBox::create(Size(), ""));
+    std::string told;
+    box->onChanged = [&](EditBox*, const std::string& text) { told += text + ","; };
+    box->setText("a");
+    EXPECT_FALSE(application.onText);
+    stage.tap(INSIDE);
+    ASSERT_TRUE(application.onText);
+    application.onText("나");
+    application.onText("\b");
+    EXPECT_EQ(told, "a나,a,");
+    stage.tap(OUTSIDE);
+    EXPECT_FALSE(application.onText);
 }
 
 }  // namespace
