@@ -4,7 +4,10 @@
 
 namespace talvek::parameter::master {
 
-void Config::read(const VariantMap& row, const Data&) { configValue = rowText(row, "configValue"); }
+void Config::read(const VariantMap& row, const Data&) {
+    configType = rowEnum<Type>(row, "configType");
+    configValue = rowText(row, "configValue");
+}
 
 void NgWord::read(const VariantMap& row, const Data&) { word = rowText(row, "word"); }
 
@@ -31,6 +34,32 @@ void NovelBackground::read(const VariantMap& row, const Data&) {
     novelBgId = rowInt(row, "novelBgId");
     novelBgName = rowText(row, "novelBgName");
     novelBgCcbiPath = rowText(row, "novelBgCcbiPath");
+}
+
+const Config* ConfigTables::findConfig(Config::Type type) const {
+    return findFirst(_configs, [=](const Config& config) { return config.configType == type; });
+}
+
+VariantValue ConfigTables::getConfigValue(Config::Type type) const {
+    const Config* config = findConfig(type);
+    return config ? VariantValue(config->configValue) : VariantValue();
+}
+
+const UserLevel* ConfigTables::findUserLevelByLevel(int32_t level) const {
+    return findFirst(_userLevels, [=](const UserLevel& row) { return row.level == level; });
+}
+
+bool ConfigTables::isNgWord(const std::string& text) const {
+    // A row without a word would forbid every text.
+    return findFirst(_ngWords, [&](const NgWord& row) { return !row.word.empty() && text.find(row.word) != std::string::npos; });
+}
+
+const NovelBackground* ConfigTables::findNovelBackBackground(int32_t novelBgId) const {
+    return findFirst(_novelBackgrounds, [=](const NovelBackground& row) { return row.novelBgId == novelBgId; });
+}
+
+const Product* ConfigTables::findProductById(int32_t productId) const {
+    return findFirst(_products, [=](const Product& product) { return product.productId == productId; });
 }
 
 }  // namespace talvek::parameter::master

@@ -18,13 +18,15 @@ void Data::load(Tables& tables, const char* key, std::vector<Record>& records) {
     // Taken out, so that the rows are gone before the next table is read.
     const VariantVector rows = std::move(table->second.mutableVector());
     table->second = VariantVector();
-    records.clear();
-    records.resize(rows.size());
-    for (size_t i = 0; i < rows.size(); ++i) records[i].read(rows[i].asMap(), *this);
+    records.reserve(rows.size());
+    for (const VariantValue& row : rows)
+        if (row.kind() == VariantValue::Map) records.emplace_back().read(row.asMap(), *this);
 }
 
 // The order is binding: a record links to records of tables above its own.
 void Data::build(Tables&& tables) {
+    // Nothing may be left that links to a row of the last download.
+    *this = Data();
     fillStatuses();
     load(tables, "mConfig", _configs);
     load(tables, "mLoginBonus", _loginBonuses);
@@ -41,7 +43,6 @@ void Data::build(Tables&& tables) {
     load(tables, "mElement", _elements);
     setAffinities();
     load(tables, "mStyle", _styles);
-    fillStatusEffects();
     load(tables, "mTrainingDetail", _trainingDetails);
     load(tables, "mTraining", _trainingMenus);
     load(tables, "mSkillDiscount", _skillDiscounts);

@@ -63,7 +63,7 @@ public:
     static Data* getInstance();
     static void destroyInstance();
 
-    // Takes the tables and empties them one by one. A table that is absent keeps the rows it had.
+    // Fills the store anew and empties the tables one by one. What is absent, no list of rows or no row stays out.
     void build(Tables&& tables);
 
 private:

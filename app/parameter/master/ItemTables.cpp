@@ -1,6 +1,7 @@
 #include "app/parameter/master/ItemTables.h"
 
 #include "app/parameter/master/Data.h"
+#include "lib/UnixTime.h"
 
 namespace talvek::parameter::master {
 
@@ -8,6 +9,7 @@ void Item::read(const VariantMap& row, const Data&) {
     itemId = rowInt(row, "itemId");
     name = rowText(row, "name");
     comment = rowText(row, "comment");
+    purposeType = rowEnum<PurposeType>(row, "purposeType");
     maxCount = rowInt(row, "maxCount");
     effectCategory = rowInt(row, "effectCategory");
     effectValue = rowInt(row, "effectValue");
@@ -19,6 +21,7 @@ void Item::read(const VariantMap& row, const Data&) {
 
 void Reward::read(const VariantMap& row, const Data&) {
     rewardGroupId = rowInt64(row, "rewardGroupId");
+    giftType = rowEnum<GiftType>(row, "giftType");
     giftId = rowInt(row, "giftId");
     count = rowInt(row, "count");
 }
@@ -37,6 +40,26 @@ void ExchangeEvolutionItem::read(const VariantMap& row, const Data&) {
     exchangeItemId = rowInt(row, "exchangeItemId");
     exchangeItemCount = rowInt(row, "exchangeItemCount");
     coin = rowInt(row, "coin");
+}
+
+std::vector<const Item*> ItemTables::findItemPtrListByPurposeType(Item::PurposeType type, bool onlyValidNow) const {
+    return findAll(_items, [=](const Item& item) {
+        return item.purposeType == type &&
+               (!onlyValidNow || UnixTime::getInstance()->isValidTerm(item.startDatetime, item.endDatetime));
+    });
+}
+
+const Item* ItemTables::findItemByPurposeTypeAndRarityType(Item::PurposeType type, int32_t rarityType) const {
+    return findFirst(_items,
+                     [=](const Item& item) { return item.purposeType == type && item.rarityType == rarityType; });
+}
+
+const ExchangeEvolutionItem* ItemTables::findExchangeEvolutionItem(int32_t itemId) const {
+    return findFirst(_exchangeEvolutionItems, [=](const ExchangeEvolutionItem& row) { return row.itemId == itemId; });
+}
+
+const OtherGacha* ItemTables::findOtherGachaById(int32_t priceItemId) const {
+    return findFirst(_otherGachas, [=](const OtherGacha& gacha) { return gacha.priceItemId == priceItemId; });
 }
 
 }  // namespace talvek::parameter::master
