@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include <limits>
 #include <map>
 #include <string>
 #include <variant>
@@ -34,17 +35,28 @@ Row makeRow(int number) {
     return row;
 }
 
+// Without a reservation, so that growing moves the rows.
+template <class Table, class Row>
+Table makeTable() {
+    Table table;
+    for (int i = 0; i < ROWS; ++i) table.push_back(makeRow<Row>(i));
+    return table;
+}
+
+double usedMegabytes() {
+    const auto memory = mallinfo2();
+    return double(memory.uordblks + memory.hblkhd) / 1e6;
+}
+
 template <class Table, class Row>
 void buildMoveFree(benchmark::State& state) {
     double megabytes = 0;
     for (auto _ : state) {
-        const size_t before = mallinfo2().uordblks;
-        // Without a reservation, so that growing moves the rows.
-        Table table;
-        for (int i = 0; i < ROWS; ++i) table.push_back(makeRow<Row>(i));
+        const double before = usedMegabytes();
+        Table table = makeTable<Table, Row>();
         const Table moved = std::move(table);
         benchmark::DoNotOptimize(moved.data());
-        megabytes = double(mallinfo2().uordblks + mallinfo2().hblkhd - before) / 1e6;
+        megabytes = usedMegabytes() - before;
     }
     state.counters["MB"] = megabytes;
 }
@@ -57,10 +69,14 @@ void lookUpCells(benchmark::State& state) {
 
 }  // namespace
 
-BENCHMARK(buildMoveFree<engine::VariantVector, engine::VariantMap>)
-    ->Name("dynamic values")
-    ->MinWarmUpTime(0.5)
-    ->Unit(benchmark::kMillisecond);
-BENCHMARK(buildMoveFree<PlainTable, PlainRow>)->Name("plain containers")->MinWarmUpTime(0.5)->Unit(benchmark::kMillisecond);
+BENCHMARK(buildMoveFree<engine::VariantVector, engine::VariantMap>)->Name("dynamic values")->Unit(benchmark::kMillisecond);
+BENCHMARK(buildMoveFree<PlainTable, PlainRow>)->Name("plain containers")->Unit(benchmark::kMillisecond);
 BENCHMARK(lookUpCells)->Name("twelve cells looked up");
-BENCHMARK_MAIN();
+
+int main(int count, char** arguments) {
+    // The system is slow to hand out memory for the first time, so both contestants find it in place.
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    makeTable<engine::VariantVector, engine::VariantMap>();
+    benchmark::Initialize(&count, arguments);
+    benchmark::RunSpecifiedBenchmarks();
+}

@@ -1,6 +1,7 @@
 #include "engine/scene/Engine.h"
 
 #include <curl/curl.h>
+#include <openssl/crypto.h>
 
 #include <algorithm>
 #include <mutex>
@@ -49,6 +50,8 @@ Engine::Engine()
       _dispatcher(new EventDispatcher),
       _renderer(new Renderer) {
     RefCounted::setEngineThread();
+    // The network threads run on while the process ends, so what they use is not cleaned up.
+    OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     curl_global_init(CURL_GLOBAL_DEFAULT);
     // The first entry, so that all actions step before all updates.
     _scheduler->startUpdate(_actions.get());
