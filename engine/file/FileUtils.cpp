@@ -127,7 +127,7 @@ size_t readAll(const std::string& name, Grow grow) {
 }  // namespace
 
 void FileUtils::setRoots(const std::string& package, const std::string& writable) {
-    const std::string root = absoluteFolder(writable);
+    const std::string root = writable.empty() ? "" : absoluteFolder(writable);
     {
         Places& all = places();
         const std::lock_guard lock(all.mutex);

@@ -12,7 +12,7 @@ namespace engine {
 // Any thread. A missing file is a normal answer.
 class FileUtils {
 public:
-    // Called by the host before the launch: where the packaged files lie, and where the game may write.
+    // Called by the host before the launch: where the packaged files lie, and where the game may write ("" is nowhere).
     static void setRoots(const std::string& package, const std::string& writable);
     // Ends in "/".
     static std::string writablePath();

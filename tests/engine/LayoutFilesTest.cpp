@@ -11,7 +11,7 @@ using namespace engine;
 // Every layout that ships with the game reads without a word.
 TEST(LayoutFilesTest, AllAreSound) {
     namespace fs = std::filesystem;
-    FileUtils::setRoots(TEST_PACKAGE, "");
+    FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
     FileUtils::setSearchPaths({"assets/", ""});
     LayoutReader::clearCache();
     std::string file;

@@ -25,7 +25,7 @@ RefPtr<ShaderProgram> program(const std::string& vertex, const std::string& frag
 class ModelDrawTest : public testing::Test {
 protected:
     ModelDrawTest() {
-        FileUtils::setRoots(TEST_PACKAGE, testing::TempDir() + "model");
+        FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
         FileUtils::setSearchPaths({"assets/", ""});
     }
 

@@ -34,7 +34,7 @@ public:
 class ModelTest : public testing::Test {
 protected:
     ModelTest() {
-        FileUtils::setRoots(TEST_PACKAGE, testing::TempDir() + "model");
+        FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
         FileUtils::setSearchPaths({"assets/", ""});
     }
 
