@@ -170,7 +170,7 @@ void main() {
 }  // namespace
 
 struct Renderer::State {
-    // This frame's cameras, the default one first. Pointers to them stay valid until the next frame.
+    // This frame's cameras, the default one first. Pointers to them stay valid for the frame.
     std::deque<View> views;
     RefPtr<Camera> defaultCamera;
     const View* view = nullptr;
@@ -354,7 +354,9 @@ void Renderer::popClip() {
 }
 
 bool Renderer::isOnScreen(const Mat4& transform, const Size& size) const {
-    return !_state->view || _state->view->boundsOf(Rect({}, size), transform).isVisible();
+    const Rect own({}, size);
+    if (_state->view) return _state->view->boundsOf(own, transform).isVisible();
+    return own.transformed(transform).intersects(Rect({}, Engine::getInstance()->windowSize()));
 }
 
 // --- Drawing
@@ -383,6 +385,8 @@ void Renderer::drawFrame(Scene* scene, SceneNode* notificationNode) {
     show(notificationNode, false);
     s.cleared.clear();
     s.look(nullptr);
+    // They hold cameras and buffers.
+    s.views.clear();
 }
 
 void Renderer::State::dropFrame() {

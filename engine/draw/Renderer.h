@@ -67,7 +67,7 @@ public:
     void popClip();
     // Chooses the camera for a node with this mask: `SceneNode` calls it before visiting a child and before `draw`.
     void select(unsigned cameraMask);
-    // Whether any of the node's rectangle lies in the window.
+    // Whether any of the node's rectangle lies in what its camera shows; outside a frame, in the window.
     bool isOnScreen(const Mat4& transform, const Size& size) const;
 
     // --- Inside a command.
