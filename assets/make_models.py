@@ -518,13 +518,15 @@ def legs(upper, lower):
 def idle(t):
     breath = wave(t)
     return {**arms((-12 + 3 * breath, 0, -14 + 3 * breath), (-38 + 4 * wave(t, 1, 0.1), 0, 0)), **legs(-5 + 2 * breath, 10 - 4 * breath),
-            "_j002": (2 + 2 * breath, 0, 0), "_j004": (-2 - 2 * wave(t, 1, 0.12), 0, 3 * wave(t, 1, 0.25)), "_j030": (0, 16 * wave(t, 2), 0),
+            "_j002": (2 + 2 * breath, 0, 0), "_j004": (-2 - 2 * wave(t, 1, 0.12), 0, 3 * wave(t, 1, 0.25)),
+            "_j030": (0, 16 * wave(t, 2), 0),
             "_j031": (0, 20 * wave(t, 2, -0.15), 0), **both("_j020", "_j021", (0, 0, 4 * wave(t, 1, 0.3))), "up": -0.5 + 0.5 * breath}
 
 
 def stride(t, swing, bent, lean, arm, hop):
     result = {"_j000": (lean, 6 * wave(t), 0), "_j002": (0, -10 * wave(t), 0), "_j004": (-lean * 0.8, 4 * wave(t), 0),
-              "_j030": (0, 14 * wave(t, 1, 0.2), 0), **both("_j020", "_j021", (-lean, 0, 5 * wave(t, 2))), "up": hop * abs(wave(t, 1, 0.25)) - 1}
+              "_j030": (0, 14 * wave(t, 1, 0.2), 0), **both("_j020", "_j021", (-lean, 0, 5 * wave(t, 2))),
+              "up": hop * abs(wave(t, 1, 0.25)) - 1}
     for shift, thigh, knee, foot, shoulder, elbow, side in ((0, "_j014", "_j015", "_j016", "_j010", "_j011", -1),
                                                             (0.5, "_j017", "_j018", "_j019", "_j006", "_j007", 1)):
         s, lift = wave(t, 1, shift), max(wave(t, 1, shift + 0.25), 0)
@@ -546,8 +548,10 @@ def attack(t):
     swing = (back - 2.1 * hit) * (1 - home)
     step = hit * (1 - home)
     return {**idle(0), "_j000": (14 * step, 26 * -swing, 0), "_j002": (10 * step, 22 * -swing, 0), "_j004": (-10 * step, 24 * swing, 0),
-            "_j010": (-70 * back * (1 - home) - 30 * step - 12, 0, 14 + 60 * back * (1 - hit)), "_j011": (-38 - 30 * back * (1 - hit), 0, 0),
-            "_j006": (20 * step - 12, 0, -14 + 30 * step), "_j014": (-34 * step - 5, 0, 0), "_j015": (30 * step + 10, 0, 0), "_j017": (22 * step - 5, 0, 0),
+            "_j010": (-70 * back * (1 - home) - 30 * step - 12, 0, 14 + 60 * back * (1 - hit)),
+            "_j011": (-38 - 30 * back * (1 - hit), 0, 0),
+            "_j006": (20 * step - 12, 0, -14 + 30 * step), "_j014": (-34 * step - 5, 0, 0), "_j015": (30 * step + 10, 0, 0),
+            "_j017": (22 * step - 5, 0, 0),
             "ahead": 22 * step, "up": -2.5 * step - 0.5, "_j030": (0, 30 * swing, 0)}
 
 
@@ -561,16 +565,20 @@ def hit(t):
 def fall(t):
     """Backwards, with a little bounce, flat on the back."""
     down = ease(t, 0.1, 0.55) + 0.05 * wave(clamp((t - 0.55) * 4), 0.5)
-    return {"_j000": (-88 * min(down, 1.02), 0, 0), "_j004": (16 * down, 0, 10 * ease(t, 0.6, 0.9)), **arms((-30 * wave(t * 0.5), 0, 46 * down), (-20 * (1 - down), 0, 0)),
+    return {"_j000": (-88 * min(down, 1.02), 0, 0), "_j004": (16 * down, 0, 10 * ease(t, 0.6, 0.9)),
+            **arms((-30 * wave(t * 0.5), 0, 46 * down), (-20 * (1 - down), 0, 0)),
             "_j014": (-26 * wave(clamp(t * 1.2), 0.5) + 4, 0, 8 * down), "_j017": (-34 * wave(clamp(t * 1.2), 0.5) + 2, 0, -10 * down),
-            **both("_j020", "_j021", (0, 0, -24 * down)), "_j030": (60 * down, 0, 0), "up": -9 * ease(t, 0.1, 0.6) + 6 * wave(clamp(t * 1.8), 0.5), "ahead": -10 * down, "face": 10}
+            **both("_j020", "_j021", (0, 0, -24 * down)), "_j030": (60 * down, 0, 0),
+            "up": -9 * ease(t, 0.1, 0.6) + 6 * wave(clamp(t * 1.8), 0.5), "ahead": -10 * down, "face": 10}
 
 
 def sink(t):
     """Onto the knees, and the head drops."""
     down, drop = ease(t, 0.05, 0.5), ease(t, 0.45, 0.85)
-    return {**arms((-8 * down, 0, -16 * down), (-20 * down, 0, 0)), **both("_j014", "_j017", (-12 * down, 0, 5 * down)), **both("_j015", "_j018", (84 * down, 0, 0)),
-            **both("_j016", "_j019", (34 * down, 0, 0)), "_j000": (4 * down + 6 * drop, 0, 0), "_j002": (10 * drop, 0, 0), "_j004": (14 * drop, 0, 8 * drop),
+    return {**arms((-8 * down, 0, -16 * down), (-20 * down, 0, 0)), **both("_j014", "_j017", (-12 * down, 0, 5 * down)),
+            **both("_j015", "_j018", (84 * down, 0, 0)),
+            **both("_j016", "_j019", (34 * down, 0, 0)), "_j000": (4 * down + 6 * drop, 0, 0), "_j002": (10 * drop, 0, 0),
+            "_j004": (14 * drop, 0, 8 * drop),
             **both("_j020", "_j021", (14 * drop, 0, -34 * drop)), "up": -9.5 * down, "face": 10}
 
 
@@ -579,8 +587,10 @@ def cheer(t):
     jump = max(wave(t, 2.5), 0) if t < 0.8 else 0
     crouch = max(-wave(t, 2.5), 0) if t < 0.8 else 0
     up = ease(t, 0, 0.12) * (1 - 0.75 * ease(t, 0.8, 1))
-    return {**arms((-20 * up - 10, 0, 100 * up - 12 + 8 * wave(t, 5)), (-24, 0, 18 * up)), **legs(-12 * crouch - 18 * jump - 4, 26 * crouch + 34 * jump + 8),
-            "_j002": (-6 * up, 0, 0), "_j004": (-10 * up, 0, 8 * wave(t, 2.5, 0.25)), "_j030": (0, 30 * wave(t, 5), 0), **both("_j020", "_j021", (0, 0, 16 * jump)),
+    return {**arms((-20 * up - 10, 0, 100 * up - 12 + 8 * wave(t, 5)), (-24, 0, 18 * up)),
+            **legs(-12 * crouch - 18 * jump - 4, 26 * crouch + 34 * jump + 8),
+            "_j002": (-6 * up, 0, 0), "_j004": (-10 * up, 0, 8 * wave(t, 2.5, 0.25)), "_j030": (0, 30 * wave(t, 5), 0),
+            **both("_j020", "_j021", (0, 0, 16 * jump)),
             "up": 13 * jump - 2.4 * crouch - 0.5, "face": 30}
 
 
@@ -588,22 +598,27 @@ def power(t):
     """Gathers strength, then throws the arms up."""
     low, high = ease(t, 0, 0.35) * (1 - ease(t, 0.42, 0.55)), ease(t, 0.42, 0.55) * (1 - ease(t, 0.85, 1))
     shake = wave(t, 14) * low
-    return {**idle(0), **arms((-40 * low - 20 * high - 12, 0, 96 * high - 14), (-70 * low - 38, 0, 0)), **legs(-24 * low - 5, 46 * low + 10),
-            "_j000": (8 * low, 2 * shake, 0), "_j002": (16 * low - 10 * high, 0, 0), "_j004": (6 * low - 14 * high, 3 * shake, 0), "up": -4 * low + 3 * high - 0.5}
+    return {**idle(0), **arms((-40 * low - 20 * high - 12, 0, 96 * high - 14), (-70 * low - 38, 0, 0)),
+            **legs(-24 * low - 5, 46 * low + 10),
+            "_j000": (8 * low, 2 * shake, 0), "_j002": (16 * low - 10 * high, 0, 0), "_j004": (6 * low - 14 * high, 3 * shake, 0),
+            "up": -4 * low + 3 * high - 0.5}
 
 
 def dizzy(t):
-    return {**idle(t), "_j000": (6 + 4 * wave(t), 0, 5 * wave(t, 1, 0.25)), "_j002": (12, 0, 6 * wave(t, 1, 0.25)), "_j004": (14 + 8 * wave(t), 0, 14 * wave(t, 1, 0.2)),
+    return {**idle(t), "_j000": (6 + 4 * wave(t), 0, 5 * wave(t, 1, 0.25)), "_j002": (12, 0, 6 * wave(t, 1, 0.25)),
+            "_j004": (14 + 8 * wave(t), 0, 14 * wave(t, 1, 0.2)),
             **arms((-4, 0, -20 + 4 * wave(t)), (-14, 0, 0)), **both("_j020", "_j021", (16, 0, -26)), "face": 40}
 
 
 def stiff(t):
-    return {**idle(0), **arms((-44, 0, 10), (-70, 0, 0)), "_j002": (8, 0, 0), "_j004": (8, 0, 0), **both("_j020", "_j021", (0, 0, -20)), "face": 40}
+    return {**idle(0), **arms((-44, 0, 10), (-70, 0, 0)), "_j002": (8, 0, 0), "_j004": (8, 0, 0), **both("_j020", "_j021", (0, 0, -20)),
+            "face": 40}
 
 
 # Name: function, seconds, keys.
 MOTIONS = {
-    "bt_idle_lp": (idle, 2.4, 17), "walk": (walk, 0.9, 13), "run": (run, 0.56, 13), "bt_attack": (attack, 1.1, 23), "bt_buff": (power, 1.6, 29),
+    "bt_idle_lp": (idle, 2.4, 17), "walk": (walk, 0.9, 13), "run": (run, 0.56, 13), "bt_attack": (attack, 1.1, 23),
+    "bt_buff": (power, 1.6, 29),
     "hit": (hit, 0.7, 13), "lose01": (fall, 1.4, 23), "lose02": (sink, 1.5, 17), "bt_win": (cheer, 2.4, 37),
     "status001": (dizzy, 2.6, 13), "status002": (dizzy, 1.6, 13), "status003": (stiff, 1.0, 2),
 }
