@@ -25,17 +25,18 @@ void ChallengeQuestStage::read(const VariantMap& row, const Data&) {
     waveIndices = rowText(row, "waveIndices");
 }
 
-void ChallengeQuestLayerStatus::read(const VariantMap& row, const Data&) {
-    minValue = rowInt(row, "minValue");
-    middleValue = rowInt(row, "middleValue");
-    middleLevel = rowInt(row, "middleLevel");
-    maxValue = rowInt(row, "maxValue");
+void ChallengeQuestLayerStatus::read(const VariantMap& row, const Data& data) {
+    CharacterStatus::read(row, data);
+    characterId = 0;
     challengeQuestLayerStatusGroupId = rowInt(row, "challengeQuestLayerStatusGroupId");
     challengeQuestLayerOrder = rowInt(row, "challengeQuestLayerOrder");
 }
 
 void ChallengeQuestStyleStatus::read(const VariantMap& row, const Data&) {
     challengeQuestStyleStatusGroupId = rowInt(row, "challengeQuestStyleStatusGroupId");
+    rarityType = uint16_t(rowInt(row, "rarityType"));
+    styleType = uint16_t(rowInt(row, "styleType"));
+    battleStatusType = uint16_t(rowInt(row, "battleStatusType"));
     coefficientValue = rowFloat(row, "coefficientValue");
 }
 
@@ -48,6 +49,8 @@ void ChallengeQuestLayerEnemy::read(const VariantMap& row, const Data&) {
 
 void ChallengeQuestStageReward::read(const VariantMap& row, const Data&) {
     challengeQuestStageRewardGroupId = rowInt(row, "challengeQuestStageRewardGroupId");
+    questStageIdFrom = uint16_t(rowInt(row, "questStageIdFrom"));
+    questStageIdTo = uint16_t(rowInt(row, "questStageIdTo"));
     rewardGroupId = rowInt64(row, "rewardGroupId");
 }
 
@@ -74,17 +77,20 @@ void ChallengeQuestStageEnemyUnit::read(const VariantMap& row, const Data&) {
     wave = rowInt(row, "wave");
 }
 
-void ChallengeQuestStageEnemySkill::read(const VariantMap& row, const Data&) {
-    internalId = rowInt(row, "internalId");
-    skillId = rowInt(row, "skillId");
-    level = rowInt(row, "level");
-    slot = rowInt(row, "slot");
+void ChallengeQuestStageEnemySkill::read(const VariantMap& row, const Data& data) {
+    EnemySkill::read(row, data);
     challengeQuestEnemyGroupId = rowInt(row, "challengeQuestEnemyGroupId");
 }
 
-void ChallengeQuestStageEnemyRune::read(const VariantMap& row, const Data&) {
-    internalId = rowInt(row, "internalId");
+void ChallengeQuestStageEnemyRune::read(const VariantMap& row, const Data& data) {
+    EnemyRune::read(row, data);
     challengeQuestEnemyGroupId = rowInt(row, "challengeQuestEnemyGroupId");
+}
+
+int32_t ChallengeQuestStage::getConsumeEnergy() const {
+    const ChallengeQuestStageConsumeEnergy* cost =
+        Data::getInstance()->findEnableChallengeQuestStageConsumeEnergy(challengeQuestStageId, difficultyType);
+    return cost ? cost->questEnergy : questEnergy;
 }
 
 }  // namespace talvek::parameter::master

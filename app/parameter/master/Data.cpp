@@ -77,7 +77,7 @@ void Data::build(Tables&& tables) {
     load(tables, "mPvpEnemyGroupCondition", _pvpEnemyGroupConditions);
     load(tables, "mCharacter", _characters);
     _characterIndex.build(_characters, &Character::characterId);
-    attachDefaultSkills();
+    attachDefaultSkills(_defaultSkills);
     load(tables, "mCharacterExpression", _characterExpressions);
     _characterExpressionIndex.build(_characterExpressions, &CharacterExpression::characterGroupId);
     load(tables, "mNgWord", _ngWords);

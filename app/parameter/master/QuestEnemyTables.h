@@ -1,18 +1,21 @@
 #pragma once
 
-#include "app/parameter/master/Records.h"
+#include "app/parameter/master/QuestTables.h"
+#include "app/parameter/master/RuneTables.h"
 
 namespace talvek::parameter::master {
 
-class QuestStageEnemyGroup {
+// One of the groups that a wave of a stage is drawn from.
+class QuestStageEnemyGroup : public QuestStageID {
 public:
-    int32_t questAreaId = 0;
-    // LINK stageId | uint16 | "questStageId"
-    // LINK difficultyType | uint16 (`DifficultyType`) | "difficultyType"
+    // From 1.
     int32_t wave = 0;
     int64_t questEnemyGroupId = 0;
+    // The weight of the draw.
     float rate = 0;
+    // The wave is this group's until the player has cleared the stage.
     bool additionalBossFlag = false;
+    // Where the enemies stand.
     std::string locatorPath;
 
     void read(const VariantMap& row, const Data& data);
@@ -22,6 +25,7 @@ class QuestStageEnemy {
 public:
     int32_t characterId = 0;
     int32_t level = 0;
+    // Its number within the group.
     int32_t internalId = 0;
     int64_t questEnemyGroupId = 0;
     bool bossFlag = false;
@@ -30,26 +34,34 @@ public:
     void read(const VariantMap& row, const Data& data);
 };
 
-class QuestStageEnemySkill {
+// Replaces the skill in a slot of an enemy.
+class EnemySkill {
 public:
+    // The enemy within its group.
     int32_t internalId = 0;
+    // 0 leaves the slot empty.
     int32_t skillId = 0;
     int32_t level = 0;
     int32_t slot = 0;
-    int64_t questEnemyGroupId = 0;
 
     void read(const VariantMap& row, const Data& data);
 };
 
-class QuestStageEnemyRune {
+class QuestStageEnemySkill : public EnemySkill {
 public:
-    int32_t internalId = 0;
-    // LINK rune | shared pointer to `parameter::user::Rune` | "runeId", "positionNo", main, sub and bonus option keys
     int64_t questEnemyGroupId = 0;
 
     void read(const VariantMap& row, const Data& data);
 };
 
+class QuestStageEnemyRune : public EnemyRune {
+public:
+    int64_t questEnemyGroupId = 0;
+
+    void read(const VariantMap& row, const Data& data);
+};
+
+// An entry of a stage's rewards.
 class QuestStageReward {
 public:
     int64_t questStageRewardGroupId = 0;
@@ -59,11 +71,9 @@ public:
     void read(const VariantMap& row, const Data& data);
 };
 
-class QuestStageRewardGroup {
+// Which rewards a stage pays, and when.
+class QuestStageRewardGroup : public QuestStageID {
 public:
-    int32_t questAreaId = 0;
-    // LINK stageId | uint16 | "questStageId"
-    // LINK difficultyType | uint16 (`DifficultyType`) | "difficultyType"
     int64_t questStageRewardGroupId = 0;
     int64_t startDatetime = 0;
     int64_t endDatetime = 0;
@@ -71,11 +81,8 @@ public:
     void read(const VariantMap& row, const Data& data);
 };
 
-class QuestStageFirstClearReward {
+class QuestStageFirstClearReward : public QuestStageID {
 public:
-    int32_t questAreaId = 0;
-    // LINK stageId | uint16 | "questStageId"
-    // LINK difficultyType | uint16 (`DifficultyType`) | "difficultyType"
     int64_t rewardGroupId = 0;
 
     void read(const VariantMap& row, const Data& data);
@@ -84,6 +91,22 @@ public:
 // Who fights in a quest stage, and what it pays.
 class QuestEnemyTables {
 public:
+    std::vector<const QuestStageEnemyGroup*> findQuestStageEnemyGroups(const QuestStage* stage) const;
+    std::vector<const QuestStageEnemyGroup*> findQuestStageEnemyGroupsWithoutAdditionalWave(const QuestStage* stage) const;
+    std::vector<const QuestStageEnemy*> findQuestStageEnemies(const QuestStageEnemyGroup* group) const;
+    std::vector<const EnemySkill*> findQuestStageEnemySkills(const QuestStageEnemy* enemy) const;
+    std::vector<const EnemyRune*> findQuestStageEnemyRunes(const QuestStageEnemy* enemy) const;
+
+    // What the stage pays now: the last entry of its table first.
+    std::vector<const Reward*> findQuestStageRewards(const QuestStage* stage) const;
+    std::vector<const Reward*> findQuestStageAwakenRewards(const QuestStage* stage) const;
+    // Each reward of the area's stages once.
+    std::vector<const Reward*> findQuestAreaRewards(const QuestArea* area, DifficultyType difficulty) const;
+    std::vector<const Reward*> findQuestAreaAwakenRewards(const QuestArea* area, DifficultyType difficulty) const;
+    bool hasQuestAreaRuneReward(int32_t questAreaId, DifficultyType difficulty) const;
+    // Whether the first clear of any stage in the area and difficulty pays a gem.
+    bool hasGemInTheQuestStageFirstClearReward(const QuestStageID* stage) const;
+
 protected:
     std::vector<QuestStageEnemyGroup> _questStageEnemyGroups;
     std::vector<QuestStageEnemy> _questStageEnemies;

@@ -9,6 +9,7 @@
 
 #include "engine/base/Variant.h"
 #include "lib/Names.h"
+#include "lib/UnixTime.h"
 
 // What all families of master records share: the readers of a downloaded row, searches, indexes.
 //
@@ -184,6 +185,17 @@ std::vector<const Record*> findAll(const std::vector<Record>& records, Test test
     for (const Record& record : records)
         if (test(record)) found.push_back(&record);
     return found;
+}
+
+// Of the records in force now that pass the test, the one that started last; of equals the first.
+template <class Record, class Test>
+const Record* findNewestInForce(const std::vector<Record>& records, Test test) {
+    const Record* newest = nullptr;
+    for (const Record& record : records) {
+        if (!test(record) || (newest && record.startDatetime <= newest->startDatetime)) continue;
+        if (UnixTime::getInstance()->isValidTerm(record.startDatetime, record.endDatetime)) newest = &record;
+    }
+    return newest;
 }
 
 // One record for each key: the first row of the table that has it.
