@@ -1,20 +1,15 @@
 #include "lib/cc/KeyChain.h"
 
-#include "engine/host/Jni.h"
-#include "lib/Assert.h"
+#include "lib/platform/Platform.h"
 
 namespace talvek {
 
 namespace {
 
-constexpr auto BRIDGE_CLASS = "jp/co/brenmoss/vantorquelle/PlatformBridge";
-
 Singleton<KeyChain> instance;
 
 Jni::Result call(const char* method, const char* signature, const char* key, Jni::Value value) {
-    Jni::Result issue = Jni::call(BRIDGE_CLASS, method, signature, {std::string(key), std::move(value)});
-    ASSERTED(issue.found);
-    return issue;
+    return Platform::call(method, signature, {std::string(key), std::move(value)});
 }
 
 }  // namespace
