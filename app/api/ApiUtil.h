@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/base/Variant.h"
+#include "lib/Names.h"
+
+namespace talvek::parameter::user {
+class BattleCharacter;
+class ProduceCharacter;
+class Rune;
+}  // namespace talvek::parameter::user
+
+namespace talvek::api {
+
+// What the answers of many requests have in common.
+class ApiUtil {
+public:
+    // These leave the target as it was when the key is absent.
+    static void setInt64(const VariantMap& map, const char* key, int64_t* target);
+    static void setInt32(const VariantMap& map, const char* key, int32_t* target);
+    static void setString(const VariantMap& map, const char* key, std::string* target);
+    static void setFloat(const VariantMap& map, const char* key, float* target);
+    static void setBool(const VariantMap& map, const char* key, bool* target);
+
+    static std::unique_ptr<parameter::user::ProduceCharacter> convertToProduceCharacter(const VariantMap& map);
+    static std::unique_ptr<parameter::user::BattleCharacter> convertToBattleCharacter(const VariantMap& map);
+    static std::unique_ptr<parameter::user::Rune> convertToRune(const VariantMap& map);
+
+    // How often in a row a request went out again because its token was old.
+    static int32_t retryCount;
+};
+
+}  // namespace talvek::api

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "engine/base/ByteBuffer.h"
+#include "engine/base/RefCounted.h"
+#include "engine/base/Variant.h"
+#include "lib/Names.h"
+
+namespace engine {
+class HttpRequest;
+class TouchListener;
+}  // namespace engine
+
+namespace talvek {
+
+// One question to the game server, answered through a callback on a later turn. From its submission until the answer has
+// been handled it keeps itself alive, so whoever sends it holds no reference.
+class ApiBase : public Ref {
+public:
+    // The text is the full URL or, on the chat connection, the message's name.
+    using Success = std::function<void(const std::string& url, VariantValue& response)>;
+    // The response is null when the server itself reported nothing. Code -1: no answer, or none that can be read.
+    using Failure = std::function<void(const std::string& url, VariantValue& response, int code)>;
+
+    virtual bool init() { return true; }
+    virtual void request(const char* api, VariantValue&& params) = 0;
+    // Submits the same request once more.
+    virtual void retry() = 0;
+    virtual void applyRequestForm() {}
+
+    // Whether the screen ignores touches from the next submission until the answer. Off for what runs in the background.
+    void enabledTouchGuard(bool enabled) { _touchGuardEnabled = enabled; }
+    // The guard itself, at once.
+    void setTouchGuardEnabled(bool enabled);
+    float getElapsedSecondsFromLastRequest() const;
+
+    Success _onSuccess;
+    Failure _onFailure;
+    // Set by a failure callback that needs no error popup. Each submission clears it.
+    bool _skipErrorHandler = false;
+    bool _isRequesting = false;
+    // The body is still to be built: this happens when the request leaves, so that it carries the newest common fields.
+    bool _needsRequestForm = false;
+    VariantValue _requestParams;
+    RefPtr<HttpRequest> _httpRequest;
+
+    ApiBase();
+    ~ApiBase() override;
+
+protected:
+    // The body cipher of requests and answers; null when it fails.
+    static ByteBuffer cipher(const void* bytes, uint64_t size, bool encipher);
+    // In nanoseconds.
+    static int64_t now();
+
+    bool _touchGuardEnabled = true;
+    int64_t _requestTime = 0;
+
+private:
+    RefPtr<TouchListener> _touchGuardListener;
+};
+
+}  // namespace talvek

@@ -1,0 +1,104 @@
+#include "lib/Api/ApiHttp.h"
+
+#include "engine/net/HttpClient.h"
+#include "lib/Api/Api.h"
+#include "lib/Assert.h"
+#include "lib/cc/json/Json.h"
+
+namespace talvek {
+
+namespace {
+
+constexpr auto MSGPACK_TYPE = "application/x-msgpack";
+constexpr auto JSON_TYPE = "application/json";
+constexpr int STATUS_OK = 200;
+constexpr int CODE_NO_RESPONSE = -1;
+
+ByteBuffer encode(const VariantValue& value) {
+    if (Api::getInstance()->_useMsgPackHttp) return Json::buildMsgPackData(value);
+    const std::string text = Json::strFromValue(value, false).get();
+    return {text.data(), text.size()};
+}
+
+}  // namespace
+
+void ApiHttp::request(const char* api, VariantValue&& params) {
+    const Api& server = *Api::getInstance();
+    const std::string type = server._useMsgPackHttp ? MSGPACK_TYPE : JSON_TYPE;
+    _requestParams = std::move(params);
+    _httpRequest = RefPtr<HttpRequest>::adopt(new HttpRequest);
+    _httpRequest->url = server._httpURL + api;
+    _httpRequest->method = HttpRequest::Method::Post;
+    _httpRequest->headers = {"Content-Type:" + type, "Accept:" + type, "X-Accept-Timezone:GMT+09:00", "Accept-Encoding:gzip"};
+    _httpRequest->callback = [this](HttpClient*, HttpResponse* response) { httpRequestCallback(response); };
+    retry();
+}
+
+void ApiHttp::retry() {
+    if (!ASSERTED(_httpRequest)) return;
+    _needsRequestForm = true;
+    _requestTime = now();
+    _isRequesting = true;
+    _skipErrorHandler = false;
+    setTouchGuardEnabled(_touchGuardEnabled);
+    retain();
+    Api::getInstance()->addHttp(this);
+}
+
+void ApiHttp::applyRequestForm() {
+    if (!_needsRequestForm) return;
+    VariantMap form = Api::getInstance()->_commonRequestForm();
+    const VariantMap& params = _requestParams.asMap();
+    form.insert(params.begin(), params.end());
+    const ByteBuffer plain = encode(std::move(form));
+    const ByteBuffer body = cipher(plain.bytes(), plain.size(), true);
+    _httpRequest->body.assign(reinterpret_cast<const char*>(body.bytes()), body.size());
+    _needsRequestForm = false;
+}
+
+void ApiHttp::httpRequestCallback(HttpResponse* response) {
+    if (response->status == STATUS_OK && response->success && _rawResponseHandler) {
+        call(_rawResponseHandler, response);
+    } else {
+        VariantValue content;
+        const int code = read(*response, content);
+        tell(content, code);
+    }
+
+    Api::getInstance()->removeHttp(this);
+    // A callback may have submitted the request again: then the guard and the flag belong to the new submission.
+    if (!Api::getInstance()->isQueued(this)) {
+        _isRequesting = false;
+        setTouchGuardEnabled(false);
+    }
+    release();
+}
+
+int ApiHttp::read(HttpResponse& response, VariantValue& content) {
+    if (response.status != STATUS_OK) return response.status;
+    if (!response.success) return CODE_NO_RESPONSE;
+    const ByteBuffer plain = cipher(response.body.data(), response.body.size(), false);
+    const bool isMsgPack = response.header.find(MSGPACK_TYPE) != std::string::npos;
+    VariantValue value =
+        isMsgPack ? Json::valueFromMsgPack(plain) : Json::valueFromStr(reinterpret_cast<const char*>(plain.bytes()));
+    if (value.kind() != VariantValue::Map) return CODE_NO_RESPONSE;
+    content = std::move(value);
+    const VariantValue& status = content.asMap().at("status");
+    return status.isNull() ? STATUS_OK : status.asInt();
+}
+
+void ApiHttp::tell(VariantValue& content, int code) {
+    const Api& api = *Api::getInstance();
+    const std::string url = _httpRequest->url;
+    if (code == STATUS_OK) {
+        if (!call(api._commonResponseHandler, url, content, code)) call(_onSuccess, url, content);
+        return;
+    }
+    call(_onFailure, url, content, code);
+    if (api._errorHandler && !_skipErrorHandler)
+        call(api._errorHandler, this, content, code);
+    else
+        call(api._fallbackErrorHandler, this, content, code);
+}
+
+}  // namespace talvek

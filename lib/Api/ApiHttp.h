@@ -1,0 +1,33 @@
+#pragma once
+
+#include "lib/Api/ApiBase.h"
+
+namespace engine {
+struct HttpResponse;
+}
+
+namespace talvek {
+
+// A request by HTTP. Each of the server's functions has a class of its own in `api`, which derives from this one and adds
+// the operation that fills the parameters.
+class ApiHttp : public ApiBase {
+public:
+    static ApiHttp* create() { return make<ApiHttp>(); }
+
+    // Posts to the server's address followed by `api`, just as it is written. A parameter named like a common field is
+    // not sent.
+    void request(const char* api, VariantValue&& params) override;
+    void retry() override;
+    void applyRequestForm() override;
+
+    // Takes a successful answer as it came, in place of the decoding and the callbacks.
+    std::function<void(HttpResponse*)> _rawResponseHandler;
+
+private:
+    void httpRequestCallback(HttpResponse* response);
+    // The code of the answer: what the server reports inside it, or -1 if it can't be read.
+    static int read(HttpResponse& response, VariantValue& content);
+    void tell(VariantValue& content, int code);
+};
+
+}  // namespace talvek
