@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
+#include <optional>
 
 #include "engine/file/FileUtils.h"
 
@@ -55,14 +56,15 @@ std::string Cipher::_cipheredAssetHMAC;
 ByteBuffer Cipher::cipher(const Param& param, bool encrypt) {
     const EVP_CIPHER* const type = algorithm(param.kind);
     if (!type) return {};
-    Secrets derived;
+    std::optional<Secrets> derived;
     const uint8_t *key = param.key, *iv = param.iv;
     if (!key || !iv) {
-        if (!EVP_BytesToKey(type, EVP_md5(), nullptr, asBytes(param.password.data()), int(param.password.size()), 1, derived.key,
-                            derived.iv))
+        derived.emplace();
+        if (!EVP_BytesToKey(type, EVP_md5(), nullptr, asBytes(param.password.data()), int(param.password.size()), 1, derived->key,
+                            derived->iv))
             return {};
-        key = derived.key;
-        iv = derived.iv;
+        key = derived->key;
+        iv = derived->iv;
     }
 
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);

@@ -61,6 +61,14 @@ void fillGaps(Element::Entries& entries) {
         if (!entry) entry = Factory();
 }
 
+// Prepares for so many entries; false for none. What is only claimed takes no memory.
+bool expect(Element::Entries& entries, uint64_t count) {
+    constexpr uint64_t TRUSTED_COUNT = 64;
+    entries.clear();
+    entries.reserve(std::min(count, TRUSTED_COUNT));
+    return count > 0;
+}
+
 Element::Entries copyAll(const Element::Entries& entries) {
     Element::Entries copies;
     copies.reserve(entries.size());
@@ -224,10 +232,7 @@ Array::Array(Entries&& entries) : ArrayHeader(countOf(entries.size())), _entries
 
 const Element* Array::getEntry(size_t index) const { return index < _entries.size() ? _entries[index].get() : nullptr; }
 
-bool Array::containerDeserialized() {
-    _entries.clear();
-    return getLength() > 0;
-}
+bool Array::containerDeserialized() { return expect(_entries, getLength()); }
 std::unique_ptr<Element> Array::copy() const { return make<Array>(copyAll(_entries)); }
 void Array::toJSON(std::ostream& out) const {
     out << '[';
@@ -268,10 +273,7 @@ std::map<std::string, const Element*> Map::getElementsMap() const {
     return elements;
 }
 
-bool Map::containerDeserialized() {
-    _entries.clear();
-    return getLength() > 0;
-}
+bool Map::containerDeserialized() { return expect(_entries, uint64_t(getLength()) * 2); }
 std::unique_ptr<Element> Map::copy() const { return make<Map>(copyAll(_entries)); }
 void Map::toJSON(std::ostream& out) const {
     out << '{';

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "lib/StringUtil.h"
 
 using namespace talvek;
@@ -53,4 +55,27 @@ TEST(Json, UnpacksWhatOthersWrite) {
     for (const char* hex :
          {"", "c40401020304", "c1ff", "c7030501020300", "92", "9201", "a5616263", "dd7fffffffc0", "dbffffffff41"})
         EXPECT_FALSE(unpacked(hex).asBool()) << hex;
+}
+
+TEST(Json, WritesTextForPeopleAndPages) {
+    const auto text = [](const VariantValue& value) { return std::string(Json::strFromValue(value, true).get()); };
+    EXPECT_EQ(text(VariantVector{1, "a\"\n"}), "[\n  1,\n  \"a\\\"\\n\"\n]");
+    EXPECT_EQ(text(VariantMap()), "{}");
+    EXPECT_EQ(text(VariantMap{{"k", NAN}}), "{\n  \"k\": null\n}");
+    EXPECT_EQ(text(VariantIntMap{{1, 1}}), "null");
+    EXPECT_STREQ(Json::strFromValue(VariantVector{0.1f}, false).get(), "[\n    0.10000000149011612\n]");
+}
+
+TEST(Json, ReadsText) {
+    const auto kinds = [](const char* text) {
+        std::string kinds;
+        const VariantValue list = Json::valueFromStr(text);
+        for (const VariantValue& value : list.asVector()) kinds += std::to_string(value.kind());
+        return kinds;
+    };
+    EXPECT_EQ(kinds("[1, 2.0, 3e2, true, null, \"\", [], {}]"), "24450678");
+    EXPECT_EQ(packed(Json::valueFromStr(R"({"a": 18446744073709551615, "b": "x\u0000y", "a": {"c": 2}, "c": 3})")),
+              "83a161ffa162a178a16303");
+    for (const char* text : {"", "{}x", "[1,]", "{\"a\"", "nul", "1e999"}) EXPECT_TRUE(Json::valueFromStr(text).isNull()) << text;
+    EXPECT_TRUE(Json::valueFromStr(std::string(100000, '[').c_str()).isNull());
 }

@@ -75,3 +75,16 @@ TEST(FileUtil, CopiesPackagedFilesOnceAndNeverFromOutside) {
     for (const char* name : {"", "/etc/hostname", "tests/../README.md", "../../etc/hostname", "no such file"})
         EXPECT_EQ(FileUtil::applyBundleAsset(name), "") << name;
 }
+
+TEST(FileUtil, RefusesDamagedBlobs) {
+    const std::string data = std::string(5000, 'a') + "end";
+    const ByteBuffer blob = FileUtil::deflate(data.data(), data.size());
+    EXPECT_EQ(text(FileUtil::inflate(blob.bytes(), blob.size())), data);
+    EXPECT_TRUE(FileUtil::inflate(blob.bytes(), blob.size() - 1).isNull()) << "cut";
+    for (const uint8_t change : {1, 0x80}) {
+        ByteBuffer claims = blob;
+        claims.bytes()[change & 1 ? 0 : 3] ^= change;
+        EXPECT_TRUE(FileUtil::inflate(claims.bytes(), claims.size()).isNull()) << "another length";
+    }
+    EXPECT_TRUE(FileUtil::inflate("\1\0\0", 3).isNull());
+}

@@ -17,6 +17,22 @@ namespace talvek {
 
 namespace {
 
+// Builds the content in place; `null` must be null, which has nothing to destroy. An assignment would move it twice.
+template <class T>
+bool fill(VariantValue& null, T&& content) {
+    new (&null) VariantValue(std::forward<T>(content));
+    return true;
+}
+
+// A new member to fill; null if there was one of that name, which then stays.
+VariantValue* addMember(VariantMap& members, const char* name, size_t length) {
+    const size_t before = members.size();
+    // Sorted names, as we write them ourselves, go straight to the end.
+    const auto member = members.emplace_hint(members.end(), std::piecewise_construct, std::forward_as_tuple(name, length),
+                                             std::forward_as_tuple());
+    return members.size() > before ? &member->second : nullptr;
+}
+
 // --- Values to MessagePack.
 
 // Grows by doubling; the memory itself becomes the result.
@@ -110,17 +126,14 @@ public:
         if (!takeHead()) return false;
         switch (MsgPack::formOf(*head).family) {
             case MsgPack::Family::Primitive:
-                if (*head != uint8_t(MsgPack::Type::Nil)) out = *head == uint8_t(MsgPack::Type::True);
-                return true;
-            case MsgPack::Family::Unsigned: out = int64_t(MsgPack::loadUnsigned(head)); return true;
-            case MsgPack::Family::Signed: out = MsgPack::loadSigned(head); return true;
-            case MsgPack::Family::Real: out = MsgPack::loadReal(head); return true;
+                return *head == uint8_t(MsgPack::Type::Nil) || fill(out, *head == uint8_t(MsgPack::Type::True));
+            case MsgPack::Family::Unsigned: return fill(out, int64_t(MsgPack::loadUnsigned(head)));
+            case MsgPack::Family::Signed: return fill(out, MsgPack::loadSigned(head));
+            case MsgPack::Family::Real: return fill(out, MsgPack::loadReal(head));
             case MsgPack::Family::String: {
                 const uint64_t length = MsgPack::loadUnsigned(head);
                 const char* const text = take(length);
-                if (!text) return false;
-                out = std::string(text, length);
-                return true;
+                return text && fill(out, std::string(text, length));
             }
             case MsgPack::Family::Binary: return take(MsgPack::loadUnsigned(head));
             case MsgPack::Family::Extended: return take(MsgPack::loadUnsigned(head) + 1);
@@ -172,10 +185,8 @@ private:
             const uint64_t length = MsgPack::loadUnsigned(head);
             const char* const key = take(length);
             if (!key) return false;
-            // Sorted keys, as we write them ourselves, go straight to the end.
-            const size_t before = out.size();
-            const auto member = out.try_emplace(out.end(), std::string(key, length));
-            if (!read(out.size() > before ? member->second : ignored, depth)) return false;
+            VariantValue* const member = addMember(out, key, length);
+            if (!read(member ? *member : ignored, depth)) return false;
         }
         return true;
     }
@@ -207,56 +218,56 @@ void write(std::streambuf& out, const MsgPack::Element& element) {
 
 // --- JSON.
 
-// Builds the value while the text is read. False ends the reading.
+// Builds the value while the text is read. False ends the reading. Texts end at their first 0.
 class Builder {
 public:
     VariantValue root;
 
-    bool Null() { return add({}); }
-    bool Bool(bool value) { return add(value); }
-    bool Int(int value) { return add(value); }
-    bool Uint(unsigned value) { return add(value); }
-    bool Int64(int64_t value) { return add(value); }
-    bool Uint64(uint64_t value) { return add(value); }
-    bool Double(double value) { return add(value); }
+    bool Null() { return place(), true; }
+    bool Bool(bool value) { return fill(place(), value); }
+    bool Int(int value) { return fill(place(), value); }
+    bool Uint(unsigned value) { return fill(place(), value); }
+    bool Int64(int64_t value) { return fill(place(), value); }
+    bool Uint64(uint64_t value) { return fill(place(), value); }
+    bool Double(double value) { return fill(place(), value); }
     bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
-    bool String(const char* text, rapidjson::SizeType length, bool) { return add(std::string(text, strnlen(text, length))); }
-    bool StartObject() { return open(VariantMap()); }
+    bool String(const char* text, rapidjson::SizeType length, bool) {
+        return fill(place(), std::string(text, strnlen(text, length)));
+    }
+
+    bool StartObject() { return open({nullptr, &place().mutableMap()}); }
+    bool Key(const char* name, rapidjson::SizeType length, bool) {
+        _member = addMember(*_open.back().map, name, strnlen(name, length));
+        return true;
+    }
     bool EndObject(rapidjson::SizeType) { return close(); }
-    bool StartArray() { return open(VariantVector()); }
+    bool StartArray() { return open({&place().mutableVector(), nullptr}); }
     bool EndArray(rapidjson::SizeType) { return close(); }
 
-    bool Key(const char* text, rapidjson::SizeType length, bool) {
-        VariantMap& members = _open.back()->mutableMap();
-        const size_t before = members.size();
-        const auto member = members.try_emplace(members.end(), std::string(text, strnlen(text, length)));
-        _member = members.size() > before ? &member->second : &(_repeated = {});
-        return true;
-    }
-
 private:
+    struct Container {
+        VariantVector* vector;
+        VariantMap* map;
+    };
+
+    // Where the next value goes; it is null.
     VariantValue& place() {
         if (_open.empty()) return root;
-        return _open.back()->kind() == VariantValue::Vector ? _open.back()->mutableVector().emplace_back() : *_member;
+        if (_open.back().vector) return _open.back().vector->emplace_back();
+        return _member ? *_member : _repeated = {};
     }
-    bool add(VariantValue value) {
-        place() = std::move(value);
-        return true;
-    }
-    bool open(VariantValue container) {
-        if (_open.size() == MsgPack::DEEPEST_NESTING) return false;
-        VariantValue& value = place();
-        value = std::move(container);
-        _open.push_back(&value);
-        return true;
+    bool open(Container container) {
+        _open.push_back(container);
+        return _open.size() <= MsgPack::DEEPEST_NESTING;
     }
     bool close() {
         _open.pop_back();
         return true;
     }
 
-    std::vector<VariantValue*> _open;
+    std::vector<Container> _open;
     VariantValue* _member = nullptr;
+    // Of a name that was there before.
     VariantValue _repeated;
 };
 
@@ -342,10 +353,9 @@ VariantValue Json::valueFromMsgPack(const MsgPack::Element* element) {
             VariantMap values;
             for (size_t i = 0; i + 1 < entries.size(); i += 2) {
                 if (!entries[i] || entries[i]->getInstanceType() != MsgPack::Element::STRING) continue;
-                const size_t before = values.size();
-                const auto member =
-                    values.try_emplace(values.end(), static_cast<const MsgPack::String&>(*entries[i]).stdString());
-                if (values.size() > before) member->second = valueFromMsgPack(entries[i + 1].get());
+                const auto& key = static_cast<const MsgPack::String&>(*entries[i]);
+                if (VariantValue* const member = addMember(values, reinterpret_cast<const char*>(key.getData()), key.getLength()))
+                    *member = valueFromMsgPack(entries[i + 1].get());
             }
             return values;
         }
@@ -379,7 +389,7 @@ VariantValue Json::valueFromStr(const char* text) {
     rapidjson::InsituStringStream stream(copy.data());
     rapidjson::Reader reader;
     Builder builder;
-    if (!reader.Parse<rapidjson::kParseInsituFlag>(stream, builder)) return {};
+    if (!reader.Parse<rapidjson::kParseInsituFlag | rapidjson::kParseFullPrecisionFlag>(stream, builder)) return {};
     return std::move(builder.root);
 }
 
