@@ -1,0 +1,110 @@
+#pragma once
+
+#include <lua.hpp>
+
+#include <cstddef>
+#include <memory>
+#include <string>
+
+#include "engine/base/RefCounted.h"
+#include "lib/Names.h"
+
+namespace talvek {
+
+// Runs a script a step at a time: the owner loads it, advances it, and goes on with it after each yield. An engine has a
+// state of its own or shares that of another one, with all globals. Numbers in scripts have 32 bits.
+//
+// Scripts are downloads: they are text, reach no files, processes or debug functions, and one that takes too much time or
+// memory fails like any other. A failed script has simply ended; `lastError` tells why.
+//
+// Native functions end by `longjmp` when Lua raises an error in them, and when they yield: nothing with a destructor may
+// be alive then.
+class LuaEngine : public RefCounted {
+public:
+    ~LuaEngine() override;
+
+    // A state of its own.
+    bool init();
+    // A thread beside those of `base`, in its state.
+    bool initByCoroutine(LuaEngine* base);
+    static LuaEngine* createCoroutine(LuaEngine* base);
+
+    // The table ends with a null name.
+    void addGlobalFunction(const luaL_Reg* functions);
+    void setGlobal(const std::string& name, float value);
+    void setGlobal(const std::string& name, int value);
+    void setGlobal(const std::string& name, const std::string& value);
+    void setGlobal(const std::string& name, const char* value) { setGlobal(name, std::string(value)); }
+    void setGlobal(const std::string& name, void* value);
+    void setGlobal(const std::string& name, bool value);
+    // What is missing or does not fit reads as 0, "", null or false.
+    void getGlobal(const std::string& name, float& value) const;
+    void getGlobal(const std::string& name, int& value) const;
+    void getGlobal(const std::string& name, std::string& value) const;
+    void getGlobal(const std::string& name, void*& value) const;
+    void getGlobal(const std::string& name, bool& value) const;
+
+    // How native functions find the object that runs the script: the owner sets it, they ask with the thread that they are
+    // called on. Null if there is none.
+    void setUserPointer(void* pointer);
+    static void* getUserPointer(lua_State* thread);
+
+    // The name only serves diagnosis. A missing file loads nothing.
+    void loadBuffer(const void* bytes, size_t size, const std::string& name);
+    void loadFile(const std::string& path);
+    // Starts the script or goes on after its last yield.
+    void advance();
+    // False before the start and when the script has returned or failed.
+    bool isYield() const;
+
+    bool hasLuaFunction(const std::string& name) const;
+    // The function cannot yield.
+    void callLuaFunction(const std::string& name);
+
+    // Keeps the message of a failure, which lies on top of the thread's stack; a success clears it.
+    void Verify(int status);
+    const std::string& lastError() const { return _lastError; }
+    const std::string& scriptName() const { return _scriptName; }
+
+    struct ScopedAccessor {
+        // Fills a table that becomes a global or a field of its parent at the end of the scope. Without a name it stays
+        // on top of the thread's stack.
+        class CTableOutput {
+        public:
+            CTableOutput(LuaEngine* engine, const std::string& name, CTableOutput* parent = nullptr);
+            ~CTableOutput();
+            CTableOutput(const CTableOutput&) = delete;
+            CTableOutput& operator=(const CTableOutput&) = delete;
+
+            void SetField(const std::string& key, float value);
+            void SetField(const std::string& key, int value);
+            void SetField(const std::string& key, const std::string& value);
+            void SetRaw(int index, float value);
+            void SetRaw(int index, int value);
+            void SetRaw(int index, const std::string& value);
+
+        private:
+            lua_State* _thread;
+            int _table;
+            CTableOutput* _parent;
+            std::string _name;
+        };
+    };
+
+private:
+    struct State;
+    class Run;
+    void start(std::shared_ptr<State> state);
+    // The stack of these two is the main thread's, which is never suspended.
+    void popGlobal(const std::string& name);
+    int pushGlobal(const std::string& name) const;
+
+    std::shared_ptr<State> _state;
+    lua_State* _pLuaState = nullptr;
+    // Keeps the thread from being collected.
+    int _anchor = LUA_NOREF;
+    std::string _scriptName;
+    std::string _lastError;
+};
+
+}  // namespace talvek
