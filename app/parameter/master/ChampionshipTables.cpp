@@ -1,6 +1,7 @@
 #include "app/parameter/master/ChampionshipTables.h"
 
 #include "app/parameter/master/Data.h"
+#include "engine/base/Text.h"
 
 namespace talvek::parameter::master {
 
@@ -37,6 +38,7 @@ void PvpEventBoxGacha::read(const VariantMap& row, const Data&) {
 void PvpEventBoxGachaReward::read(const VariantMap& row, const Data&) {
     pvpEventBoxGachaRewardId = rowInt(row, "pvpEventBoxGachaRewardId");
     rewardInternalId = rowInt(row, "rewardInternalId");
+    giftType = rowEnum<GiftType>(row, "giftType");
     giftId = rowInt(row, "giftId");
     count = rowInt(row, "count");
     content = rowInt(row, "content");
@@ -49,6 +51,38 @@ void PvpEventWinStreakBonus::read(const VariantMap& row, const Data&) {
     winningStreakCount = rowInt(row, "winningStreakCount");
     winningStreakBonusType = rowInt(row, "winningStreakBonusType");
     bonusIncremental = rowFloat(row, "bonusIncremental");
+}
+
+std::string PvpEventRank::getRankIcon(bool middle) const {
+    std::string name = rankTitle;
+    if (const size_t plus = name.find('+'); plus != std::string::npos) name.replace(plus, 1, "plus");
+    return format("ccbi/parts/eventBase/championship/rankEmblem/%s%s.ccbi", name.c_str(), middle ? "M" : "L");
+}
+
+const PvpEventRank* ChampionshipTables::findPvpEventRank(int32_t eventId, int32_t points) const {
+    return findFirst(_pvpEventRanks, [=](const PvpEventRank& rank) {
+        return rank.eventId == eventId && rank.pointFrom <= points && points <= rank.pointTo;
+    });
+}
+
+const PvpEventRank* ChampionshipTables::findPvpEventRankByRankId(int32_t eventId, int32_t rankId) const {
+    return findFirst(_pvpEventRanks, [=](const PvpEventRank& rank) { return rank.eventId == eventId && rank.rankId == rankId; });
+}
+
+const PvpEventRank* ChampionshipTables::findPvpEventNextRank(int32_t eventId, int32_t points) const {
+    return findLowest(_pvpEventRanks, &PvpEventRank::pointFrom,
+                      [=](const PvpEventRank& rank) { return rank.eventId == eventId && rank.pointFrom > points; });
+}
+
+std::vector<const PvpEventWinStreakBonus*> ChampionshipTables::getPvpEventWinStreakBonusPtrList(int32_t eventId,
+                                                                                                int32_t winCount) const {
+    const auto* longest = findHighest(_pvpEventWinStreakBonuses, &PvpEventWinStreakBonus::winningStreakCount,
+                                      [=](const PvpEventWinStreakBonus& bonus) { return bonus.eventId == eventId; });
+    if (!longest) return {};
+    const int32_t count = std::min(longest->winningStreakCount, winCount);
+    return findAll(_pvpEventWinStreakBonuses, [=](const PvpEventWinStreakBonus& bonus) {
+        return bonus.eventId == eventId && bonus.winningStreakCount == count;
+    });
 }
 
 }  // namespace talvek::parameter::master

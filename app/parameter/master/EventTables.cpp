@@ -1,11 +1,25 @@
 #include "app/parameter/master/EventTables.h"
 
 #include "app/parameter/master/Data.h"
+#include "engine/base/Text.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "lib/Assert.h"
+#include "lib/Localized.h"
+#include "lib/UnixTime.h"
 
 namespace talvek::parameter::master {
 
+namespace {
+// The banner of an event that has no screen of its own, only a page.
+constexpr int32_t BANNER_TYPE_PAGE = 1;
+}  // namespace
+
+Event::Screens Event::s_screens;
+
 void Event::read(const VariantMap& row, const Data&) {
     eventId = rowInt(row, "eventId");
+    eventType = rowEnum<Type>(row, "eventType");
     eventDisplayType = rowInt(row, "eventDisplayType");
     displayId = rowInt(row, "displayId");
     eventTitle = rowText(row, "eventTitle");
@@ -25,10 +39,90 @@ void PointEvent::read(const VariantMap& row, const Data&) {
 
 void PointEventPointType::read(const VariantMap& row, const Data&) {
     eventId = rowInt(row, "eventId");
+    pointType = rowEnum<EventPointType>(row, "pointType");
     possessionLimit = rowInt(row, "possessionLimit");
     acquisitionLimit = rowInt(row, "acquisitionLimit");
     pointName = rowText(row, "pointName");
     imagePath = rowText(row, "imagePath");
+}
+
+bool Event::isActive() const { return UnixTime::getInstance()->isValidTerm(eventStartDatetime, eventEndDatetime); }
+bool Event::isFinished() const { return UnixTime::getInstance()->getUnixTime() > eventEndDatetime; }
+
+void Event::action() const {
+    switch (eventDisplayType) {
+        case SHOW_EVENT: return showEvent();
+        case SHOW_DETAIL: return showDetail();
+        case SHOW_GACHA: return call(s_screens.changeToGacha);
+        case SHOW_MISSIONS: return call(s_screens.openMissionList);
+    }
+}
+
+void Event::showEvent() const {
+    const Data* data = Data::getInstance();
+    if (eventType == Type::THEME) {
+        const ThemeEvent* themeEvent = data->findThemeEventByEventId(eventId);
+        if (!themeEvent) return;
+        const bool started = UnixTime::getInstance()->getUnixTime() >= themeEvent->event->eventStartDatetime;
+        return started ? call(s_screens.changeToThemeEvent, themeEvent) : showDetail();
+    }
+    if (eventType == Type::CHAMPIONSHIP) {
+        if (!call(s_screens.isReleasedPvp))
+            return call(s_screens.openText, Localized::getInstance()->get(Localized::CONFIRM), "격투장 미개방입니다.");
+        // The arena is where its tutorial runs.
+        return call(s_screens.changeScene, call(s_screens.isEndedPvpBattleTutorial) ? "ChampionshipTop" : "PvpTop");
+    }
+    const Banner* banner = findBanner();
+    if (!banner) return;
+    if (banner->bannerType == BANNER_TYPE_PAGE) return showDetail();
+    int32_t id = eventId;
+    Engine::getInstance()->dispatcher()->dispatch(KEY_CALL_API, &id);
+}
+
+void Event::showDetail() const {
+    if (const Banner* banner = findBanner()) call(s_screens.openWebPage, banner->detailPath, eventTitle);
+}
+
+const Banner* Event::findBanner() const {
+    const Data* data = Data::getInstance();
+    const EventBanner* shown = data->findActiveEventBannerByEventId(eventId);
+    return shown ? data->findBanner(shown->bannerId) : nullptr;
+}
+
+std::string PointEventGoods::getLimitString() const {
+    switch (purchaseLimitType) {
+        case NO_LIMIT: return "";
+        case DAY: return format("1일%d개까지", purchaseLimitValue);
+        case WEEK: return format("1주일%d개까지", purchaseLimitValue);
+        case MONTH: return format("1개월%d개까지", purchaseLimitValue);
+        case EVENT: return format("기간 내%d개까지", purchaseLimitValue);
+        case FIRST_TWO_WEEKS: return "시작부터 14일째까지";
+    }
+    assertFailed("false", __FILE__, __LINE__);
+    return "";
+}
+
+const Event* EventTables::findEventByEventId(int32_t eventId) const {
+    return findFirst(_events, [=](const Event& event) { return event.eventId == eventId; });
+}
+
+std::vector<const Event*> EventTables::findEventsByType(Event::Type type) const {
+    return findAll(_events, [=](const Event& event) { return event.eventType == type; });
+}
+
+std::vector<const Event*> EventTables::findStoryReadableEvents() const {
+    const int64_t now = UnixTime::getInstance()->getUnixTime();
+    return findAll(_events,
+                   [=](const Event& event) { return event.eventType == Event::Type::THEME && event.eventStartDatetime <= now; });
+}
+
+const PointEvent* EventTables::findPointEvent(int32_t eventId) const {
+    return findFirst(_pointEvents, [=](const PointEvent& event) { return event.eventId == eventId; });
+}
+
+const PointEventPointType* EventTables::findPointEventPointType(int32_t eventId, EventPointType type) const {
+    return findFirst(_pointEventPointTypes,
+                     [=](const PointEventPointType& row) { return row.eventId == eventId && row.pointType == type; });
 }
 
 }  // namespace talvek::parameter::master

@@ -23,4 +23,27 @@ void ProduceMainCharacter::read(const VariantMap& row, const Data&) {
     growthId = rowInt(row, "growthId");
 }
 
+const ProduceCharacterLevel* ProduceCharacterTables::findProduceCharacterLevelByLevel(int32_t level) const {
+    return findFirst(_produceCharacterLevels, [=](const ProduceCharacterLevel& row) { return row.level == level; });
+}
+
+const ProduceCharacterEvolution* ProduceCharacterTables::findProduceCharacterEvolution(int32_t rarityType) const {
+    return findFirst(_produceCharacterEvolutions,
+                     [=](const ProduceCharacterEvolution& row) { return row.rarityType == rarityType; });
+}
+
+const ProduceMainCharacter* ProduceCharacterTables::findProduceMainCharacterByCharacterId(int32_t characterId) const {
+    return findFirst(_produceMainCharacters, [=](const ProduceMainCharacter& row) { return row.characterId == characterId; });
+}
+
+std::vector<const Character*> ProduceCharacterTables::generateMobCharactersByProduceId(int32_t produceId) const {
+    const Data& data = *Data::getInstance();
+    std::vector<const Character*> mobs;
+    const Produce* produce = data.findProduceByProduceId(produceId);
+    if (!produce) return mobs;
+    for (const int32_t characterId : produce->uniqueMobCharacterIds)
+        if (const Character* character = data.findCharacterById(characterId)) mobs.push_back(character);
+    return mobs;
+}
+
 }  // namespace talvek::parameter::master

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "app/parameter/master/Records.h"
+#include "app/parameter/master/StatusTables.h"
 
 namespace talvek::parameter::master {
 
+// How much the limit training gives to characters from a rarity on.
 class ProduceTataraCharacterSpartaCoefficient {
 public:
     int32_t minRarityType = 0;
@@ -20,6 +22,7 @@ public:
     void read(const VariantMap& row, const Data& data);
 };
 
+// The range of what a limit training gives after so many in a row.
 class ProduceTataraContinuousTrainingCount {
 public:
     int32_t continuousCount = 0;
@@ -37,6 +40,7 @@ public:
     void read(const VariantMap& row, const Data& data);
 };
 
+// What starting a run of the course costs for a time.
 class ProduceConsumeEnergy {
 public:
     int32_t produceId = 0;
@@ -47,20 +51,22 @@ public:
     void read(const VariantMap& row, const Data& data);
 };
 
+// How many points of a kind a conversion gives for one of the source.
 class ProducePointConversion {
 public:
     int32_t conversionGroupId = 0;
     int32_t internalId = 0;
-    // LINK convertedTrainingParameterType | EffectStatusType | "convertedTrainingParameterType"
+    EffectStatusType convertedTrainingParameterType{};
     float coefficient = 0;
 
     void read(const VariantMap& row, const Data& data);
 };
 
+// What a course lets the player convert points of a kind into.
 class ProducePointConversionGroup {
 public:
     int32_t produceId = 0;
-    // LINK sourceTrainingParameterType | EffectStatusType | "sourceTrainingParameterType"
+    EffectStatusType sourceTrainingParameterType{};
     int32_t conversionGroupId = 0;
 
     void read(const VariantMap& row, const Data& data);
@@ -69,6 +75,20 @@ public:
 // Coefficients, energy costs and point conversion of produce runs.
 class ProduceCostTables {
 public:
+    // The row of the highest rarity that this one reaches.
+    const ProduceTataraCharacterSpartaCoefficient* findProduceTataraCharacterSpartaCoefficient(int32_t rarity) const;
+    const ProduceTataraRaritySpartaCoefficient* findProduceTataraRaritySpartaCoefficient(int32_t rarity) const;
+    const ProduceTataraContinuousTrainingCount* findProduceTataraContinuousTrainingCount(int32_t count) const;
+    const ProduceTataraKillEnemyCountBonus* findProduceTataraKillEnemyCountBonus(int32_t count) const;
+
+    // Null: the general cost applies, `Config::Type::PRODUCE_ENERGY`.
+    const ProduceConsumeEnergy* findEnableProduceConsumeEnergy(int32_t produceId) const;
+
+    const std::vector<ProducePointConversion>& getProducePointConversions() const { return _producePointConversions; }
+    const std::vector<ProducePointConversionGroup>& getProducePointConversionGroups() const {
+        return _producePointConversionGroups;
+    }
+
 protected:
     std::vector<ProduceTataraCharacterSpartaCoefficient> _produceTataraCharacterSpartaCoefficients;
     std::vector<ProduceTataraKillEnemyCountBonus> _produceTataraKillEnemyCountBonuses;

@@ -198,6 +198,22 @@ const Record* findNewestInForce(const std::vector<Record>& records, Test test) {
     return newest;
 }
 
+// Of the records that pass the test, the one with the highest or lowest value; of equals the first.
+template <class Record, class Value, class Test>
+const Record* findHighest(const std::vector<Record>& records, Value Record::*value, Test test) {
+    const Record* highest = nullptr;
+    for (const Record& record : records)
+        if (test(record) && (!highest || record.*value > highest->*value)) highest = &record;
+    return highest;
+}
+template <class Record, class Value, class Test>
+const Record* findLowest(const std::vector<Record>& records, Value Record::*value, Test test) {
+    const Record* lowest = nullptr;
+    for (const Record& record : records)
+        if (test(record) && (!lowest || record.*value < lowest->*value)) lowest = &record;
+    return lowest;
+}
+
 // One record for each key: the first row of the table that has it.
 template <class Key, class Record>
 class UniqueIndex {
