@@ -7,15 +7,18 @@ request suffers, and is answered by a line. The end of the input ends the server
 import asyncio
 import datetime
 import ipaddress
+import json
 import os
 import ssl
 import sys
 import tempfile
 
+import msgpack
 from aiohttp import WSMsgType, web
 from cryptography import x509
-from cryptography.hazmat.primitives import hashes, serialization
+from cryptography.hazmat.primitives import hashes, padding, serialization
 from cryptography.hazmat.primitives.asymmetric import ec
+from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
 
 routes = web.RouteTableDef()
 faults = []
@@ -35,7 +38,12 @@ async def silence(request):
     await asyncio.Event().wait()
 
 
-FAULTS = {"cut": cut, "silence": silence}
+async def garbage(request):
+    """What no client understands."""
+    return web.Response(body=b"\xff" * 32, content_type="application/x-msgpack")
+
+
+FAULTS = {"cut": cut, "garbage": garbage, "silence": silence}
 
 
 @web.middleware
@@ -67,6 +75,27 @@ async def redirect(request):
 @routes.get("/elsewhere")
 async def elsewhere(request):
     raise web.HTTPFound("file:///etc/hostname")
+
+
+GAME_CIPHER = Cipher(algorithms.AES(b"0123456789012345"), modes.CBC(b"5432109876543210"))
+
+
+@routes.post("/game/{api:.*}")
+async def game(request):
+    """A game server: the answer is what the request itself holds under "answer", with the request under "sent"."""
+    decryptor, unpadder = GAME_CIPHER.decryptor(), padding.PKCS7(128).unpadder()
+    packed = unpadder.update(decryptor.update(await request.read())) + unpadder.finalize()
+    sent = msgpack.unpackb(packed) if request.content_type == "application/x-msgpack" else json.loads(packed)
+    answer = sent.pop("answer", {})
+    answer["sent"] = sent | {"path": request.path}
+    as_json, status = answer.pop("asJson", False), answer.pop("httpStatus", 200)
+    plain = json.dumps(answer).encode() if as_json else msgpack.packb(answer)
+    encryptor, padder = GAME_CIPHER.encryptor(), padding.PKCS7(128).padder()
+    return web.Response(
+        body=encryptor.update(padder.update(plain) + padder.finalize()),
+        content_type="application/json" if as_json else "application/x-msgpack",
+        status=status,
+    )
 
 
 @routes.get("/socket")
