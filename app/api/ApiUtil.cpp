@@ -1,6 +1,61 @@
 #include "app/api/ApiUtil.h"
 
+#include <algorithm>
+
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/BattleCharacter.h"
+#include "app/parameter/user/ProduceCharacter.h"
+#include "engine/base/Text.h"
+
 namespace talvek::api {
+
+namespace {
+
+constexpr int PRODUCE_DECK_SIZE = 6;
+
+using parameter::master::Skill;
+using parameter::user::BattleCharacter;
+using parameter::user::BattleCharacterLog;
+using parameter::user::BattleCharacterSkill;
+using parameter::user::ProduceCharacter;
+using parameter::user::Rune;
+
+const parameter::master::Data& masterData() { return *parameter::master::Data::getInstance(); }
+
+void readOption(const VariantMap& map, const char* statusType, const char* calcType, const char* value, Rune::Option& option) {
+    option.battleStatusType = parameter::master::BattleStatusType(map.at(statusType).asInt());
+    option.calcType = parameter::master::Rune::CalcType(map.at(calcType).asInt());
+    option.setEffectValue(map.at(value).asFloat());
+}
+
+// Answers leave the leader skill out: it comes from the character.
+void addLeaderSkill(BattleCharacter& character) {
+    for (const auto* row : masterData().findDefaultSkillList(character.master->characterId)) {
+        const Skill* const skill = masterData().findSkill(row->skillId);
+        if (!skill || skill->skillType != Skill::TYPE_LEADER) continue;
+        character.skills.push_back({skill, row->skillLevel, 0});
+        return;
+    }
+}
+
+void addSkills(const VariantVector& list, BattleCharacter& character) {
+    for (const VariantValue& entry : list) {
+        const VariantMap& map = entry.asMap();
+        const Skill* const skill = masterData().findSkill(map.at("si").asInt());
+        character.skills.push_back({skill, map.at("sl").asInt(), map.at("sst").asInt()});
+    }
+}
+
+// The run that made the character, with the party's members as texts.
+void readLog(const VariantMap& map, BattleCharacter& character) {
+    character.produce = masterData().findProduceByProduceId(map.at("pi").asInt());
+    for (int slot = 1; slot <= PRODUCE_DECK_SIZE; ++slot) {
+        const VariantValue& member = map.at(format("pc%d", slot));
+        if (!member.isNull()) character.produceDeck.emplace_back(member.asString(), slot);
+    }
+}
+
+}  // namespace
 
 int32_t ApiUtil::retryCount = 0;
 
@@ -22,6 +77,60 @@ void ApiUtil::setFloat(const VariantMap& map, const char* key, float* target) {
 
 void ApiUtil::setBool(const VariantMap& map, const char* key, bool* target) {
     if (map.has(key)) *target = map.at(key).asBool();
+}
+
+std::unique_ptr<ProduceCharacter> ApiUtil::convertToProduceCharacter(const VariantMap& map) {
+    auto character = ProduceCharacter::create(map.at("ci").asInt());
+    setInt32(map, "rt", &character->rarityType);
+    setInt32(map, "l", &character->level);
+    setInt32(map, "ac", &character->awakenCount);
+    setInt64(map, "ui", &character->userId);
+    setString(map, "un", &character->userName);
+    return character;
+}
+
+std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const VariantMap& map) {
+    auto character = std::make_unique<BattleCharacter>();
+    // The statuses are the server's, so nothing is computed from the master character.
+    character->master = masterData().findCharacterById(map.at("ci").asInt());
+    setString(map, "un", &character->userName);
+    setInt64(map, "ui", &character->userId);
+    setInt64(map, "ubci", &character->userBattleCharacterId);
+    setString(map, "n", &character->name);
+    setInt32(map, "r", &character->rank);
+    setInt32(map, "ep", &character->experiencePoint);
+    setFloat(map, "h", &character->hp);
+    setFloat(map, "a", &character->attack);
+    setFloat(map, "d", &character->defense);
+    setFloat(map, "s", &character->speed);
+    setFloat(map, "chr", &character->criticalHitRate);
+    setFloat(map, "chd", &character->criticalHitDamage);
+    setFloat(map, "er", &character->effectResistance);
+    setFloat(map, "ehr", &character->effectHitRate);
+
+    if (character->master) addLeaderSkill(*character);
+    addSkills(map.at("sl").asVector(), *character);
+    for (const VariantValue& rune : map.at("rl").asVector()) character->setRune(convertToRune(rune.asMap()));
+    if (map.has("bcl")) readLog(map.at("bcl").asMap(), *character);
+    return character;
+}
+
+std::unique_ptr<Rune> ApiUtil::convertToRune(const VariantMap& map) {
+    auto rune = std::make_unique<Rune>();
+    setInt64(map, "uri", &rune->userRuneId);
+    rune->master = masterData().findRuneById(map.at("ri").asInt());
+    rune->positionNo = Rune::Position(map.at("pn").asInt());
+    rune->plusCount = map.at("pc").asInt();
+    readOption(map, "mbst", "mect", "mev", rune->mainOption);
+    if (map.has("bect")) readOption(map, "bbst", "bect", "bev", rune->bonusOption);
+    for (size_t i = 0; i < rune->subOptions.size(); ++i) {
+        const int number = int(i) + 1;
+        const std::string calcType = format("sect%d", number);
+        // The first one that is missing ends the list.
+        if (!map.has(calcType)) break;
+        readOption(map, format("sbst%d", number).c_str(), calcType.c_str(), format("sev%d", number).c_str(), rune->subOptions[i]);
+    }
+    return rune;
 }
 
 }  // namespace talvek::api

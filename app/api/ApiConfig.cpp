@@ -1,0 +1,228 @@
+#include "app/api/ApiConfig.h"
+
+#include <sys/time.h>
+
+#include <algorithm>
+#include <ctime>
+#include <string>
+
+#include "app/AppData.h"
+#include "app/api/ApiUtil.h"
+#include "app/api/Notice.h"
+#include "app/parameter/user/Data.h"
+#include "engine/base/Text.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/net/HttpClient.h"
+#include "engine/scene/Engine.h"
+#include "lib/Api/Api.h"
+#include "lib/Api/ApiBase.h"
+#include "lib/Localized.h"
+#include "lib/platform/Device.h"
+#include "lib/platform/Platform.h"
+
+namespace talvek::api {
+
+Screens screens;
+
+namespace {
+
+constexpr int OS_ANDROID = 2;
+constexpr int MAX_RETRY_COUNT = 5;
+constexpr auto EVENT_CLOSE_WEBVIEW = "CUSTOM_EVENT_KEY_CLOSE_WEBVIEW";
+constexpr auto STORE_IMAGE_PATH = "2d/common/09_text/btn/resources-auto/common_text_btn_p_store.png";
+
+// The server has done its part by then, so the player has to hear the answer.
+constexpr const char* UNABANDONABLE[] = {
+    "produce/start",    "produce/finish",         "home/info/get",           "gacha/rare/draw",
+    "gacha/other/draw", "pvp/event/boxgacha/top", "pvp/event/boxgacha/draw",
+};
+
+enum Code {
+    NO_RESPONSE = -1,
+    NOT_FOUND = 404,
+    MAINTENANCE = 1000,
+    MESSAGE = 1001,
+    UPDATE_REQUIRED = 1002,
+    WARNING = 1003,
+    SESSION_LOST = 1020,
+    TOKEN_EXPIRED = 1023,
+    BACK_TO_TITLE = 2004,
+    CONTACT_SUPPORT = 2005,
+};
+
+enum PopupType { RETRY = 3, HOME = 4, TITLE = 5 };
+
+// --- Requests and good answers.
+
+VariantMap commonForm() {
+    const Device& device = *Platform::getInstance()->device();
+    const auto& auth = parameter::user::Data::getInstance()->auth;
+    const AppData::CommonApiResponse common = AppData::getInstance()->getCommonApiResponse();
+    return {
+        {"av", device.getAppVersion()},
+        {"l", "ja"},
+        {"os", getOSValue()},
+        {"ov", device.getOsVersion()},
+        {"dn", device.getDeviceName()},
+        {"rd", getCurrentDateTime()},
+        {"sk", auth.sessionKey},
+        {"ui", auth.userId},
+        {"mdv", common.masterDataVersion},
+        {"rv", common.resourceVersion},
+        {"t", common.requestToken},
+    };
+}
+
+void keepToken(const VariantMap& response) {
+    if (response.has("t")) AppData::getInstance()->setRequestToken(response.at("t").asString());
+}
+
+void forgetPopupListeners() { Engine::getInstance()->dispatcher()->removeAll(EVENT_ERROR_POPUP_CLOSE); }
+
+bool handleResponse(const std::string&, VariantValue& response, int) {
+    forgetPopupListeners();
+    ApiUtil::retryCount = 0;
+    const VariantMap& map = response.asMap();
+    keepToken(map);
+    for (const VariantValue& entry : map.at("asm").asVector()) {
+        const VariantMap& mission = entry.asMap();
+        parameter::user::Data::getInstance()->updateStoryMission(mission.at("smgi").asInt(), mission.at("smi").asInt());
+    }
+    if (map.has("npgl")) AppData::getInstance()->setAppealGoodsParams(map.at("npgl").asVector());
+    return false;
+}
+
+// --- Failures.
+
+void tellPopupClosed() {
+    Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_ERROR_POPUP_CLOSE);
+    forgetPopupListeners();
+}
+
+Notice::Button closeAndTell() {
+    Notice::Button button = Notice::closeButton();
+    button.onPress = tellPopupClosed;
+    return button;
+}
+
+// Keeps the request alive as long as the popup is there.
+Notice::Button retryButton(ApiBase* request) {
+    return {Localized::getInstance()->get(Localized::RETRY), "", true, [kept = RefPtr<ApiBase>(request)] { kept->retry(); }};
+}
+
+Notice::Button homeButton(bool isPositive) {
+    return {"홈으로", "", isPositive, [] { call(screens.goHome); }};
+}
+
+Notice::Button titleButton() {
+    return {"타이틀로", "", false, [] { call(screens.goToTitle); }};
+}
+
+bool canAbandon(const ApiBase& request) {
+    if (call(screens.isTitleRunning) || !call(screens.isTutorialFinished)) return false;
+    const std::string url = request._httpRequest ? request._httpRequest->url : "";
+    return std::none_of(std::begin(UNABANDONABLE), std::end(UNABANDONABLE),
+                        [&url](const char* path) { return url.find(path) != std::string::npos; });
+}
+
+Notice noResponse(ApiBase* request) {
+    const Localized& texts = *Localized::getInstance();
+    Notice notice;
+    notice.title = texts.get(Localized::CONNECTION_ERROR);
+    notice.text = texts.get(Localized::ASK_CONNECT_AGAIN);
+    if (canAbandon(*request)) notice.buttons.push_back(Notice::closeButton());
+    notice.buttons.push_back(retryButton(request));
+    return notice;
+}
+
+Notice otherError(ApiBase* request, const VariantMap& response) {
+    Notice notice;
+    notice.title = response.at("errorTitle").asString();
+    if (response.has("errorMessage")) notice.text = response.at("errorMessage").asString() + "\n";
+    switch (response.at("errorPopupType").asInt()) {
+        case RETRY: notice.buttons = {closeAndTell(), retryButton(request)}; break;
+        case HOME: notice.buttons = {homeButton(false)}; break;
+        case TITLE: notice.buttons = {titleButton()}; break;
+        default: notice.buttons = {closeAndTell()};
+    }
+    return notice;
+}
+
+Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
+    const std::string title = response.at("title").asString();
+    const std::string message = response.at("message").asString();
+    switch (code) {
+        case NO_RESPONSE: return noResponse(request);
+        case NOT_FOUND:
+            return {Localized::getInstance()->get(Localized::CONNECTION_ERROR),
+                    "접속할 곳을 찾지 못했습니다.",
+                    {closeAndTell(), homeButton(true)}};
+        case MAINTENANCE:
+            return {title, message, {Notice::closeButton()}, [] {
+                        call(screens.suspendAssetUpdate);
+                        call(screens.goToTitle);
+                        forgetPopupListeners();
+                    }};
+        case MESSAGE: return {title, message, {Notice::closeButton()}, tellPopupClosed};
+        case UPDATE_REQUIRED:
+            return {"업데이터 확인",
+                    message,
+                    {{"", STORE_IMAGE_PATH, true, [] { call(screens.openStore); }, false}},
+                    forgetPopupListeners};
+        case WARNING: return {title, message, {closeAndTell()}};
+        case SESSION_LOST:
+        case BACK_TO_TITLE:
+            return {"", response.at("errorMessage").asString(), {Notice::confirmButton()}, [] { call(screens.restart); }, true};
+        case CONTACT_SUPPORT:
+            return {response.at("errorTitle").asString(), response.at("errorMessage").asString(), {Notice::confirmButton()}, [] {
+                        call(screens.showContact);
+                    }};
+        default: return otherError(request, response);
+    }
+}
+
+void handleError(ApiBase* request, VariantValue& response, int code) {
+    call(screens.enableBackKey);
+    keepToken(response.asMap());
+    Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSE_WEBVIEW);
+
+    if (code == TOKEN_EXPIRED && ApiUtil::retryCount < MAX_RETRY_COUNT) {
+        ++ApiUtil::retryCount;
+        request->retry();
+        return;
+    }
+    if (code == TOKEN_EXPIRED) ApiUtil::retryCount = 0;
+    const Notice notice = noticeOf(request, response.asMap(), code);
+    if (notice.isFinal) call(screens.removeLoading);
+    call(screens.show, notice);
+}
+
+}  // namespace
+
+Notice::Button Notice::closeButton() { return {"", "2d/common/09_text/btn/common_text_btn_n_close.png", false, {}}; }
+
+Notice::Button Notice::confirmButton() { return {"", "2d/common/09_text/btn/common_text_btn_p_confirm.png", true, {}}; }
+
+int getOSValue() { return OS_ANDROID; }
+
+VariantValue getCurrentDateTime() {
+    timeval now;
+    gettimeofday(&now, nullptr);
+    tm fields;
+    localtime_r(&now.tv_sec, &fields);
+    return format("%04d-%02d-%02dT%02d:%02d:%02d.%03d", fields.tm_year + 1900, fields.tm_mon + 1, fields.tm_mday, fields.tm_hour,
+                  fields.tm_min, fields.tm_sec, int(now.tv_usec / 1000));
+}
+
+void setup() {
+    Api& api = *Api::getInstance();
+    api._useMsgPackHttp = true;
+    api._useMsgPackWs = false;
+    api._wsMessageForm = [] { return VariantMap{{"json", VariantMap()}}; };
+    api._commonRequestForm = commonForm;
+    api._errorHandler = handleError;
+    api._fallbackErrorHandler = [](ApiBase*, VariantValue& response, int) { keepToken(response.asMap()); };
+    api._commonResponseHandler = handleResponse;
+}
+
+}  // namespace talvek::api

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "lib/Names.h"
+
+namespace talvek::api {
+
+// What a request has to say to the player: a small popup, whose text is shown as it stands. A single button is in the
+// middle; of two, the first is on the left.
+struct Notice {
+    struct Button {
+        // One of both.
+        std::string text;
+        std::string imagePath;
+        bool isPositive = false;
+        std::function<void()> onPress{};
+        // A press closes the popup, after `onPress`.
+        bool closes = true;
+    };
+
+    std::string title;
+    std::string text;
+    std::vector<Button> buttons;
+    std::function<void()> onClose{};
+    // Above every scene, in place of an earlier one of this kind. The running scene stands still.
+    bool isFinal = false;
+
+    static Button closeButton();
+    static Button confirmButton();
+};
+
+// What requests need of the screens. The rooms above set it at launch; until then nothing is shown and nothing changes.
+struct Screens {
+    std::function<void(const Notice&)> show;
+    std::function<void(const std::string& title, const std::string& text)> showMaintenance;
+    // A message of the server's operators.
+    std::function<void(const std::string& title, const std::string& text, std::function<void()> onClose)> showMessage;
+    // The support page.
+    std::function<void()> showContact;
+    // The game's page in the store.
+    std::function<void()> openStore;
+    std::function<void()> goHome;
+    std::function<void()> goToTitle;
+    // As at launch.
+    std::function<void()> restart;
+    std::function<void()> removeLoading;
+    std::function<void()> enableBackKey;
+    std::function<bool()> isTitleRunning;
+    std::function<bool()> isTutorialFinished;
+    // The account that another device had is past the tutorial.
+    std::function<void()> skipTutorial;
+    std::function<void()> suspendAssetUpdate;
+};
+
+extern Screens screens;
+
+}  // namespace talvek::api
