@@ -17,37 +17,37 @@ constexpr Localized::Tag TRAINING_NAMES[] = {Localized::BASIC_TRAINING,     Loca
 constexpr ExperimentPoint TRICK_POINTS[] = {{16, 8, 8, 0}, {32, 0, 0, 0},  {16, 0, 16, 0},
                                             {0, 32, 0, 0}, {0, 16, 16, 0}, {0, 0, 0, 32}};
 
-int32_t* find(ExperimentPoint& points, EffectStatusType type) {
+// Null for a status that is not trained.
+int32_t ExperimentPoint::*pointOf(EffectStatusType type) {
     switch (type) {
-        case EffectStatusType::STRENGTH: return &points.strength;
-        case EffectStatusType::AGILITY: return &points.agility;
-        case EffectStatusType::DEXTERITY: return &points.dexterity;
-        case EffectStatusType::SPIRIT: return &points.spirit;
+        case EffectStatusType::STRENGTH: return &ExperimentPoint::strength;
+        case EffectStatusType::AGILITY: return &ExperimentPoint::agility;
+        case EffectStatusType::DEXTERITY: return &ExperimentPoint::dexterity;
+        case EffectStatusType::SPIRIT: return &ExperimentPoint::spirit;
     }
     return nullptr;
 }
 }  // namespace
 
 int32_t ExperimentPoint::get(EffectStatusType type) const {
-    ExperimentPoint points = *this;
-    const int32_t* point = find(points, type);
-    return point ? *point : 0;
+    const auto point = pointOf(type);
+    return point ? this->*point : 0;
 }
 
 int32_t ExperimentPoint::add(EffectStatusType type, int32_t amount) {
     if (amount < 0) return -sub(type, -amount);
-    int32_t* point = find(*this, type);
+    const auto point = pointOf(type);
     if (!point) return 0;
-    const int32_t added = std::min(amount, MAX_POINT - *point);
-    *point += added;
+    const int32_t added = std::min(amount, MAX_POINT - this->*point);
+    this->*point += added;
     return added;
 }
 
 int32_t ExperimentPoint::sub(EffectStatusType type, int32_t amount) {
-    int32_t* point = find(*this, type);
+    const auto point = pointOf(type);
     if (!point) return 0;
-    const int32_t taken = std::min(amount, *point);
-    *point -= taken;
+    const int32_t taken = std::min(amount, this->*point);
+    this->*point -= taken;
     return taken;
 }
 
