@@ -190,7 +190,9 @@ bool createVm() {
     std::string texts[] = {"-Djava.class.path=" + folder + "/talvek.jar", "-Djava.library.path=" + folder,
                            "-Djava.awt.headless=true",
                            // Signals stay with the process.
-                           "-Xrs"};
+                           "-Xrs",
+                           // Else the VM bars all but the first megabyte of this thread's stack.
+                           "-Xss8m"};
     std::vector<JavaVMOption> options;
     for (auto& text : texts) options.push_back({text.data(), nullptr});
     JavaVMInitArgs arguments{VERSION, static_cast<jint>(options.size()), options.data(), JNI_FALSE};
