@@ -124,8 +124,6 @@ public:
 
     const Comic* findComic(int32_t comicId) const;
     const Comic* findNextComic(const Comic* comic) const;
-    // Characters whose first comic can be read now.
-    std::vector<const CharacterGroup*> findCharacterGroupsComicReadable() const;
 
     const StepBonus* findStepBonus(int32_t stepBonusId) const;
     // In the order of the steps.

@@ -1,6 +1,7 @@
 #include "app/parameter/master/Data.h"
 
 #include "lib/Singleton.h"
+#include "lib/UnixTime.h"
 
 namespace talvek::parameter::master {
 
@@ -173,6 +174,28 @@ void Data::build(Tables&& tables) {
     load(tables, "mGuildPolicyChoice", _guildPolicyChoices);
     load(tables, "mGuildConfig", _guildConfigs);
     load(tables, "mGuildRole", _guildRoles);
+}
+
+std::vector<const CharacterGroup*> Data::findCharacterGroupsComicReadable() const {
+    return findAll(_characterGroups, [this](const CharacterGroup& group) {
+        const Comic* comic = group.comicIds.empty() ? nullptr : findComic(group.comicIds.front());
+        return comic && UnixTime::getInstance()->isValidTerm(comic->startDatetime, comic->endDatetime);
+    });
+}
+
+std::vector<int32_t> Data::findCharacterIdsBySkill(int32_t skillId) const {
+    std::vector<int32_t> characterIds;
+    for (const DefaultSkill& skill : _defaultSkills)
+        if (skill.skillId == skillId) characterIds.push_back(skill.characterId);
+    for (const ProduceScriptConfig& config : _produceScriptConfigs) {
+        for (const auto& choice : {config.attackSkill, config.defenseSkill, config.supportSkill}) {
+            if (!choice.skill || choice.skill->skillId != skillId) continue;
+            for (const ProduceCharacterScript& script : _produceCharacterScripts)
+                if (script.script && script.script->scriptId == config.scriptId) characterIds.push_back(script.characterId);
+        }
+    }
+    characterIds.erase(std::unique(characterIds.begin(), characterIds.end()), characterIds.end());
+    return characterIds;
 }
 
 }  // namespace talvek::parameter::master

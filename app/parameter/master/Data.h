@@ -66,6 +66,14 @@ public:
     // Fills the store anew and empties the tables one by one. What is absent, no list of rows or no row stays out.
     void build(Tables&& tables);
 
+    // What takes more than one family to answer.
+
+    // Characters whose first comic can be read now.
+    std::vector<const CharacterGroup*> findCharacterGroupsComicReadable() const;
+    // The characters who have a skill from the start or can learn it in a produce run. Only neighbouring repetitions are
+    // left out.
+    std::vector<int32_t> findCharacterIdsBySkill(int32_t skillId) const;
+
 private:
     template <class Record>
     void load(Tables& tables, const char* key, std::vector<Record>& records);

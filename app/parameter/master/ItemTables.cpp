@@ -1,9 +1,29 @@
 #include "app/parameter/master/ItemTables.h"
 
 #include "app/parameter/master/Data.h"
+#include "engine/base/Text.h"
+#include "lib/Assert.h"
 #include "lib/UnixTime.h"
 
 namespace talvek::parameter::master {
+
+namespace {
+
+constexpr int32_t NO_RARITY = -1;
+
+// The item that stands for a currency; 0 for other gifts.
+int32_t currencyItemId(GiftType type) {
+    switch (type) {
+        case GiftType::FIRST_ENERGY: return Item::FIRST_ENERGY_ID;
+        case GiftType::SECOND_ENERGY: return Item::SECOND_ENERGY_ID;
+        case GiftType::PVP_POINT: return Item::PVP_POINT_ID;
+        case GiftType::COIN: return Item::COIN_ID;
+        case GiftType::TRAINER_POINT: return Item::TRAINER_POINT_ID;
+        default: return 0;
+    }
+}
+
+}  // namespace
 
 void Item::read(const VariantMap& row, const Data&) {
     itemId = rowInt(row, "itemId");
@@ -42,6 +62,87 @@ void ExchangeEvolutionItem::read(const VariantMap& row, const Data&) {
     coin = rowInt(row, "coin");
 }
 
+std::string Item::getImagePath() const {
+    if (!imagePath.empty() || purposeType != PurposeType::AWAKENING) return imagePath;
+    const auto* data = Data::getInstance();
+    const CharacterAwaken* awaken = data->findCharacterAwaken(itemId);
+    const Character* character = awaken ? data->findCharacterById(awaken->awakenLimitCharacterId) : nullptr;
+    return character ? character->btnImagePath : "";
+}
+
+void Item::doUnique(std::vector<const Item*>& items) {
+    std::sort(items.begin(), items.end(), [](const Item* a, const Item* b) { return a->itemId < b->itemId; });
+    const auto same = [](const Item* a, const Item* b) { return a->itemId == b->itemId; };
+    items.erase(std::unique(items.begin(), items.end(), same), items.end());
+}
+
+const Item* Reward::getItem(GiftType type, int32_t giftId) {
+    switch (type) {
+        case GiftType::ITEM:
+        case GiftType::PAID_GEM:
+        case GiftType::STAFF_GEM:
+        case GiftType::FREE_GEM:
+        case GiftType::USED_ITEM:
+        case GiftType::BONUS_GEM: return Data::getInstance()->findItemById(giftId);
+        default: break;
+    }
+    const int32_t currency = currencyItemId(type);
+    return currency != 0 ? Data::getInstance()->findItemById(currency) : nullptr;
+}
+
+int32_t Reward::getRarityType(GiftType type, int32_t giftId) {
+    const auto* data = Data::getInstance();
+    if (type == GiftType::RUNE) return NO_RARITY;
+    if (type == GiftType::CHARACTER) {
+        const Character* character = data->findCharacterById(giftId);
+        return character ? character->rarityType : NO_RARITY;
+    }
+    const int32_t currency = currencyItemId(type);
+    const Item* item = data->findItemById(currency != 0 ? currency : giftId);
+    return item ? item->rarityType : NO_RARITY;
+}
+
+std::string Reward::getImagePath(GiftType type, int32_t giftId) {
+    if (const Item* item = getItem(type, giftId)) return item->getImagePath();
+    if (type == GiftType::CHARACTER) {
+        const Character* character = Data::getInstance()->findCharacterById(giftId);
+        return character ? character->btnImagePath : "";
+    }
+    if (ASSERTED(type == GiftType::RUNE)) {
+        const Rune* rune = Data::getInstance()->findRuneById(giftId);
+        return rune ? getRuneIconPath(rune->runeType) : "";
+    }
+    return "";
+}
+
+std::string Reward::getRuneIconPath(RuneType type) {
+    return format("2d/common/14_item/common_item_24%04d.png", int(type));
+}
+
+std::string Reward::getName(bool lineBreak) const {
+    std::string name;
+    if (const Item* item = getItem()) {
+        name = item->name;
+    } else if (giftType == GiftType::CHARACTER) {
+        const Character* character = Data::getInstance()->findCharacterById(giftId);
+        if (!character) return "";
+        name = character->name;
+    } else if (ASSERTED(giftType == GiftType::RUNE)) {
+        const Rune* rune = Data::getInstance()->findRuneById(giftId);
+        if (!rune) return "";
+        name = rune->name;
+    } else {
+        return "";
+    }
+    return count < 2 ? name : format("%s%sx%d", name.c_str(), lineBreak ? "\n" : "", count);
+}
+
+bool Reward::isGem(GiftType type) {
+    return type == GiftType::PAID_GEM || type == GiftType::STAFF_GEM || type == GiftType::FREE_GEM || type == GiftType::BONUS_GEM;
+}
+
+const CharacterAwaken* Reward::getCharacterAwaken() const { return Data::getInstance()->findCharacterAwaken(giftId); }
+
 std::vector<const Item*> ItemTables::findItemPtrListByPurposeType(Item::PurposeType type, bool onlyValidNow) const {
     return findAll(_items, [=](const Item& item) {
         return item.purposeType == type &&
@@ -50,8 +151,7 @@ std::vector<const Item*> ItemTables::findItemPtrListByPurposeType(Item::PurposeT
 }
 
 const Item* ItemTables::findItemByPurposeTypeAndRarityType(Item::PurposeType type, int32_t rarityType) const {
-    return findFirst(_items,
-                     [=](const Item& item) { return item.purposeType == type && item.rarityType == rarityType; });
+    return findFirst(_items, [=](const Item& item) { return item.purposeType == type && item.rarityType == rarityType; });
 }
 
 const ExchangeEvolutionItem* ItemTables::findExchangeEvolutionItem(int32_t itemId) const {

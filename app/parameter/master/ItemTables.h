@@ -4,6 +4,8 @@
 
 namespace talvek::parameter::master {
 
+enum class RuneType : int32_t;
+
 // What a reward gives, and with it what the reward's id means.
 enum class GiftType : int32_t {
     ITEM = 1,
@@ -86,6 +88,8 @@ public:
     static int32_t getRarityType(GiftType type, int32_t giftId);
     static std::string getImagePath(GiftType type, int32_t giftId);
     std::string getImagePath() const { return getImagePath(giftType, giftId); }
+    // A rune without its options.
+    static std::string getRuneIconPath(RuneType type);
     // With the count behind it if there are several, on a line of its own if wanted.
     std::string getName(bool lineBreak) const;
     static bool isGem(GiftType type);
