@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <limits>
 #include <streambuf>
 
@@ -40,7 +41,7 @@ class Output {
 public:
     ~Output() { std::free(_memory); }
 
-    // Room for so many bytes and the 0 behind them; null when memory has run out.
+    // Room for so many bytes and the 0 behind them.
     uint8_t* room(size_t size) {
         if (_capacity - _size <= size) grow(size);
         return _memory + _size;
@@ -254,7 +255,7 @@ private:
     VariantValue& place() {
         if (_open.empty()) return root;
         if (_open.back().vector) return _open.back().vector->emplace_back();
-        return _member ? *_member : _repeated = {};
+        return _member ? *_member : _ignored.emplace_back();
     }
     bool open(Container container) {
         _open.push_back(container);
@@ -267,8 +268,8 @@ private:
 
     std::vector<Container> _open;
     VariantValue* _member = nullptr;
-    // Of a name that was there before.
-    VariantValue _repeated;
+    // Of names that were there before. They may hold each other's open containers, so all stay to the end.
+    std::deque<VariantValue> _ignored;
 };
 
 using Writer = rapidjson::PrettyWriter<rapidjson::StringBuffer>;
