@@ -73,7 +73,7 @@ TEST(Json, ReadsText) {
         for (const VariantValue& value : list.asVector()) kinds += std::to_string(value.kind());
         return kinds;
     };
-    EXPECT_EQ(kinds("[1, 2.0, 3e2, true, null, \"\", [], {}]"), "24450678");
+    EXPECT_EQ(kinds("[1, 2.0, 0e68, true, null, \"\", [], {}]"), "24450678");
     EXPECT_EQ(
         packed(Json::valueFromStr(R"({"a": 18446744073709551615, "b": "x\u0000y", "a": {"d": 1, "d": [2], "e": 3}, "c": 3})")),
         "83a161ffa162a178a16303");

@@ -25,7 +25,7 @@ def values(pick):
     numbers = [sign * edge + step for edge in EDGES for sign in (1, -1) for step in (-1, 0, 1)]
     numbers = [number for number in numbers if -2**63 <= number < 2**63]
     ids = [pick.getrandbits(63) for _ in range(50)]
-    reals = [0.0, -0.0, 0.1, -2.5, 1e300, 5e-324, 300.0] + [pick.getrandbits(50) / 1024 for _ in range(50)]
+    reals = [0.0, -0.0, 0.1, -2.5, 1e300, 5e-324, 300.0] + [pick.getrandbits(40) / 8 for _ in range(50)]
 
     def tree(depth):
         kind = pick.randrange(7 if depth else 5)

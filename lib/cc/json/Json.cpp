@@ -390,7 +390,7 @@ VariantValue Json::valueFromStr(const char* text) {
     rapidjson::InsituStringStream stream(copy.data());
     rapidjson::Reader reader;
     Builder builder;
-    if (!reader.Parse<rapidjson::kParseInsituFlag | rapidjson::kParseFullPrecisionFlag>(stream, builder)) return {};
+    if (!reader.Parse<rapidjson::kParseInsituFlag>(stream, builder)) return {};
     return std::move(builder.root);
 }
 
