@@ -69,7 +69,7 @@ ByteBuffer Cipher::cipher(const Param& param, bool encrypt) {
 
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     if (!context || !EVP_CipherInit_ex(context.get(), type, nullptr, key, iv, encrypt)) return {};
-    EVP_CIPHER_CTX_set_padding(context.get(), param.padding);
+    if (!param.padding) EVP_CIPHER_CTX_set_padding(context.get(), 0);
 
     std::unique_ptr<uint8_t, decltype(&std::free)> room(
         static_cast<uint8_t*>(std::malloc(param.inputSize + EVP_MAX_BLOCK_LENGTH + 1)), std::free);

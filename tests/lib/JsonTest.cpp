@@ -77,6 +77,7 @@ TEST(Json, ReadsText) {
     EXPECT_EQ(
         packed(Json::valueFromStr(R"({"a": 18446744073709551615, "b": "x\u0000y", "a": {"d": 1, "d": [2], "e": 3}, "c": 3})")),
         "83a161ffa162a178a16303");
-    for (const char* text : {"", "{}x", "[1,]", "{\"a\"", "nul", "1e999"}) EXPECT_TRUE(Json::valueFromStr(text).isNull()) << text;
+    for (const char* text : {"", "{}x", "[1,]", "{\"a\"", "nul", "1e999", "2219218899e299"})
+        EXPECT_TRUE(Json::valueFromStr(text).isNull()) << text;
     EXPECT_TRUE(Json::valueFromStr(std::string(100000, '[').c_str()).isNull());
 }

@@ -230,7 +230,8 @@ public:
     bool Uint(unsigned value) { return fill(place(), value); }
     bool Int64(int64_t value) { return fill(place(), value); }
     bool Uint64(uint64_t value) { return fill(place(), value); }
-    bool Double(double value) { return fill(place(), value); }
+    // The library lets some numbers through that are too large.
+    bool Double(double value) { return std::isfinite(value) && fill(place(), value); }
     bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
     bool String(const char* text, rapidjson::SizeType length, bool) {
         return fill(place(), std::string(text, strnlen(text, length)));
