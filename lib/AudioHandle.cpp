@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/RefCounted.h"
+#include "engine/file/FileUtils.h"
 #include "lib/Audio.h"
 #include "lib/FileUtil.h"
 
@@ -32,9 +33,10 @@ void AudioHandle::load(const std::string& path) {
     stop();
     _loadedName = path;
     _sheet = nullptr;
-    const std::string base = path.substr(0, path.rfind('.'));
-    Acb* const sheet =
-        criAtomExAcb_LoadAcbFile(FileUtil::applyBundleAsset(base + ".acb"), FileUtil::applyBundleAsset(base + ".awb"));
+    const std::string base = path.substr(0, path.rfind('.')), stream = base + ".awb";
+    // Only long sounds are streamed.
+    const std::string streamFile = FileUtils::fileExists(stream) ? FileUtil::applyBundleAsset(stream) : "";
+    Acb* const sheet = criAtomExAcb_LoadAcbFile(FileUtil::applyBundleAsset(base + ".acb"), streamFile);
     if (sheet) {
         _sheet.reset(sheet, criAtomExAcb_Release);
         _cues.clear();

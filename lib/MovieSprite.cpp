@@ -36,7 +36,7 @@ void MovieSprite::play(const std::string& path, bool fromMemory, int bufferingSe
     }
     if (bufferingSeconds > 1) criManaPlayer_SetBufferingTime(&player(), static_cast<float>(bufferingSeconds));
     const std::string file = FileUtil::applyBundleAsset(path);
-    if (fromMemory) {
+    if (fromMemory && !file.empty()) {
         _bytes = FastFileIO::read(file);
         player().setData(_bytes.bytes(), _bytes.size(), file);
     } else {

@@ -13,8 +13,8 @@ namespace talvek {
 namespace {
 
 constexpr size_t MEMORY_LIMIT = 64 << 20;
-// What a script may do without a yield: a second or two, in instructions.
-constexpr int STEPS_A_CHECK = 1000000, CHECKS_LIMIT = 100;
+// What a script may do without a yield, in instructions: some tenths of a second.
+constexpr int STEPS_A_CHECK = 1000000, CHECKS_LIMIT = 10;
 
 // --- Functions that every script has.
 
