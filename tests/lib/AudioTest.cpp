@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/file/FileUtils.h"
 #include "engine/file/UserDefaults.h"
 #include "engine/kit/Kit.h"
 #include "tests/engine/Stage.h"
+#include "tests/lib/ShippedAssets.h"
 
 using namespace talvek;
 
@@ -17,7 +17,6 @@ constexpr auto VOICES = "sound/voice/character/ch001001.acb";
 class AudioTest : public testing::Test {
 protected:
     void SetUp() override {
-        FileUtils::setSearchPaths({"assets/", ""});
         Audio::destroyInstance();
         audio = Audio::getInstance();
         audio->initWithAcf("sound/Talvek.acf");
@@ -28,7 +27,6 @@ protected:
         for (const char* key : {"Audio::BGM_VOLUME", "Audio::SE_VOLUME", "Audio::VOICE_VOLUME"})
             UserDefaults::getInstance()->setDataForKey(key, {});
         Audio::destroyInstance();
-        FileUtils::setSearchPaths({});
     }
     void pass(float seconds) {
         for (float left = seconds; left > 0.001f; left -= 0.05f) {
@@ -43,6 +41,7 @@ protected:
         return -1;
     }
 
+    const ShippedAssets assets;
     Stage stage;
     Audio* audio = nullptr;
 };

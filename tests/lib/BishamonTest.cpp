@@ -1,12 +1,13 @@
 #include "third/BISHAMON/Bishamon.h"
 
+#include <GLES2/gl2.h>
 #include <gtest/gtest.h>
 
 #include "engine/draw/Sprite.h"
-#include "engine/file/FileUtils.h"
 #include "engine/kit/Kit.h"
 #include "lib/MovieSprite.h"
 #include "tests/engine/GlStage.h"
+#include "tests/lib/ShippedAssets.h"
 #include "third/BISHAMON/BishamonDrawNode.h"
 
 using namespace talvek;
@@ -17,11 +18,7 @@ constexpr auto EFFECT = "ef_bf_burn.bmb";
 
 class BishamonTest : public testing::Test {
 protected:
-    void SetUp() override {
-        FileUtils::setSearchPaths({"assets/", ""});
-        bishamon->init();
-    }
-    void TearDown() override { FileUtils::setSearchPaths({}); }
+    void SetUp() override { bishamon->init(); }
     int users(const std::string& file) const {
         const auto found = bishamon->data().find(file);
         return found == bishamon->data().end() ? 0 : found->second.users;
@@ -33,6 +30,7 @@ protected:
         return node;
     }
 
+    const ShippedAssets assets;
     GlStage stage;
     Bishamon* const bishamon = Bishamon::getInstance();
     int ended = 0;
@@ -127,7 +125,11 @@ TEST_F(BishamonTest, DrawsBesideSpritesAndMoviesAlsoAfterALostContext) {
         EXPECT_EQ(GlStage::at(*picture, 170, 140), Color4B::WHITE);
     };
     check();
+    const GLuint lost = bishamon->textures().at("glow").glName;
     stage.dispatcher->dispatchAlways("event_renderer_recreated");
+    EXPECT_NE(bishamon->textures().at("glow").glName, lost);
+    // The context was lost in play only.
+    glDeleteTextures(1, &lost);
     check();
     EXPECT_EQ(bishamon->textures().at("glow").users, 1);
 }

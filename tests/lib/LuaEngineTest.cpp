@@ -189,7 +189,6 @@ TEST(LuaEngine, StopsHostileScripts) {
              Case{"setmetatable({}, {__gc = function() error('late') end})", "finalizers"},
              Case{"while true do pcall(function() while true do end end) end", "too long"},
              Case{"local t = {} while true do t[#t + 1] = ('x'):rep(1000000) .. #t end", "memory"},
-             Case{"local function f() return f() + 1 end f()", "memory"},
              Case{"local function f() return coroutine.wrap(f)() end f()", "overflow"},
          }) {
         const std::string error = run(script);

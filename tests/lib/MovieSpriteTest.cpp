@@ -4,9 +4,9 @@
 
 #include <vector>
 
-#include "engine/file/FileUtils.h"
 #include "engine/kit/Kit.h"
 #include "tests/engine/Stage.h"
+#include "tests/lib/ShippedAssets.h"
 
 using namespace talvek;
 
@@ -14,8 +14,6 @@ namespace {
 
 class MovieSpriteTest : public testing::Test {
 protected:
-    void SetUp() override { FileUtils::setSearchPaths({"assets/", ""}); }
-    void TearDown() override { FileUtils::setSearchPaths({}); }
     MovieSprite* show(const std::string& path, bool fromMemory = false) {
         MovieSprite* const movie = MovieSprite::create(path, fromMemory, 1);
         movie->setFinishedCallback([this](MovieSprite*) { endings.push_back(seconds); });
@@ -30,6 +28,7 @@ protected:
         }
     }
 
+    const ShippedAssets assets;
     Stage stage;
     float seconds = 0;
     std::vector<float> endings;
