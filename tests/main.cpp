@@ -11,10 +11,10 @@
 extern "C" int __attribute__((weak)) __lsan_do_recoverable_leak_check();
 
 // Read by the sanitizers at the start. The Java VM uses faults for its own work and keeps its memory, and the size of its
-// threads' variables is guessed wrongly.
+// threads' variables is guessed wrongly. The graphics driver keeps some deleted textures.
 extern "C" const char* __asan_default_options() { return "handle_segv=0:intercept_tls_get_addr=0"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
-extern "C" const char* __lsan_default_suppressions() { return "leak:libjvm.so\nleak:libjava.so\n"; }
+extern "C" const char* __lsan_default_suppressions() { return "leak:libjvm.so\nleak:libjava.so\nleak:swrast_dri.so\n"; }
 
 // Every test program starts with the project as its package and an empty writable folder of its own.
 int main(int count, char** arguments) {

@@ -19,6 +19,10 @@ constexpr auto EFFECT = "ef_bf_burn.bmb";
 class BishamonTest : public testing::Test {
 protected:
     void SetUp() override { bishamon->init(); }
+    void TearDown() override {
+        stage.engine->setFrameInterval(1 / 60.f);
+        bishamon->frameScale = 0.5f;
+    }
     int users(const std::string& file) const {
         const auto found = bishamon->data().find(file);
         return found == bishamon->data().end() ? 0 : found->second.users;
