@@ -115,6 +115,19 @@ const Skill* Character::findLeaderSkill() const {
     return nullptr;
 }
 
+bool Character::isAM() const {
+    if (_amState != 0) return _amState < 0;
+    int first = 0, second = 0;
+    for (const ProduceCharacterScript* entry : Data::getInstance()->findProduceCharacterScriptListByFlag(characterId, false)) {
+        const ProduceScript* script = entry->script;
+        if (entry->eventId != 0 || !script || !script->combinationCharacterGroupIds.empty()) continue;
+        first += script->partType == 1;
+        second += script->partType == 2;
+    }
+    _amState = second < first ? -1 : 1;
+    return _amState < 0;
+}
+
 std::vector<const CharacterBonus*> Character::getActiveCharacterBonusListByLevelRange(int from, int to) const {
     std::vector<const CharacterBonusCondition*> active;
     for (const CharacterBonusCondition* condition : bonusConditions) {

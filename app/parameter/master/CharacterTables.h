@@ -114,7 +114,7 @@ public:
 
 private:
     // What `isAM` found: 0 not asked yet, 1 no, -1 yes.
-    mutable int32_t amState = 0;
+    mutable int32_t _amState = 0;
 };
 
 // How a group looks in a story.

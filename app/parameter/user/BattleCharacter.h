@@ -8,12 +8,9 @@
 #include <vector>
 
 #include "app/parameter/master/CharacterTables.h"
+#include "app/parameter/master/ProduceRankTables.h"
 #include "app/parameter/master/QuestEnemyTables.h"
 #include "app/parameter/user/Rune.h"
-
-namespace talvek::parameter::master {
-enum class Rank : int32_t;
-}
 
 namespace talvek::parameter::user {
 
