@@ -18,4 +18,8 @@ inline int getSafeMapI32(const VariantMap& map, const char* key, int fallback) {
     return map.has(key) ? map.at(key).asInt() : fallback;
 }
 
+inline int64_t getSafeMapI64(const VariantMap& map, const char* key, int64_t fallback) {
+    return map.has(key) ? map.at(key).asLong() : fallback;
+}
+
 }  // namespace talvek::parameter

@@ -128,6 +128,7 @@ public:
     const StepBonus* findStepBonus(int32_t stepBonusId) const;
     // In the order of the steps.
     std::vector<const StepBonusReward*> findStepBonusRewardsWithSort(int32_t stepBonusId) const;
+    const std::vector<Comic>& getComics() const { return _comics; }
 
 protected:
     std::vector<LoginBonus> _loginBonuses;

@@ -7,10 +7,12 @@ namespace talvek::parameter::master {
 
 namespace {
 Singleton<Data> instance;
-}
+int buildCount = 0;
+}  // namespace
 
 Data* Data::getInstance() { return instance.get(); }
 void Data::destroyInstance() { instance.destroy(); }
+int Data::getBuildCount() { return buildCount; }
 
 template <class Record>
 void Data::load(Tables& tables, const char* key, std::vector<Record>& records) {
@@ -28,6 +30,7 @@ void Data::load(Tables& tables, const char* key, std::vector<Record>& records) {
 void Data::build(Tables&& tables) {
     // Nothing may be left that links to a row of the last download.
     *this = Data();
+    ++buildCount;
     fillStatuses();
     load(tables, "mConfig", _configs);
     load(tables, "mLoginBonus", _loginBonuses);

@@ -65,6 +65,8 @@ public:
 
     // Fills the store anew and empties the tables one by one. What is absent, no list of rows or no row stays out.
     void build(Tables&& tables);
+    // Goes up with each build, which replaces all rows: links to earlier ones are lost.
+    static int getBuildCount();
 
     // What takes more than one family to answer.
 

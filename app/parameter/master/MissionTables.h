@@ -76,6 +76,7 @@ public:
 // Missions.
 class MissionTables {
 public:
+    const std::vector<StoryMissionGroup>& getStoryMissionGroups() const { return _storyMissionGroups; }
     std::vector<const StoryMissionGroup*> findStoryMissionGroups(StoryMissionGroup::GroupType type) const;
     const StoryMissionGroup* findStoryMissionGroup(int32_t groupId) const;
     std::vector<const StoryMission*> findStoryMissions(int32_t groupId) const;

@@ -75,6 +75,18 @@ void Account::setGuildId(int64_t guildId) {
 
 int64_t Account::getGuildId() const { return readOnce(KEY_GUILD_ID, _guildId); }
 
+bool Account::hasMasterAuthority() const {
+    if (getGuildId() == 0) return false;
+    const master::Data* data = master::Data::getInstance();
+    const int masterRoleId = data->getGuildConfigValue(master::GuildConfig::ConfigType::MASTER_ROLE).asInt();
+    if (guildRoleId == masterRoleId) return true;
+    const master::GuildRole* own = data->findGuildRole(guildRoleId);
+    const master::GuildRole* masterRole = data->findGuildRole(masterRoleId);
+    return own && masterRole && own->guildAuthorityGroupId == masterRole->guildAuthorityGroupId;
+}
+
+bool Account::hasMasterAuthorityForGuildId(int64_t guildId) const { return guildId == getGuildId() && hasMasterAuthority(); }
+
 int64_t Account::getGuildMemberListReadDate() const {
     return readOnce(KEY_GUILD_LAST_MEMBERLIST_DATETIME, _guildMemberListReadDate);
 }

@@ -57,7 +57,7 @@ public:
     // False when some of it was lost, since the player can't hold more. The headers follow.
     bool saveReward(const Reward* reward);
     bool saveRewards(const std::vector<const Reward*>& rewards);
-    bool saveBattleReward(int coin, int strengthBallCount, int freeGem);
+    bool saveBattleReward(int coinCount, int strengthBallCount, int freeGemCount);
 
     ProduceCharacter* getProduceLeader() const;
     BattleCharacter* getBattleLeader() const;
@@ -78,12 +78,28 @@ public:
         // The account goes: its run, its tutorial and its cached tables do too.
         std::function<void()> clearAccount;
         std::function<void()> clearGuildBoard;
-        // Battle characters are about to go: whoever points to them lets go.
-        std::function<void()> releaseBattleCharacters;
+        // Battle characters or master rows are about to go: whoever points to them lets go.
+        std::function<void()> releaseRecords;
         // The arena's defence deck as the server has it. A place may be null.
         std::function<void(const std::vector<BattleCharacter*>&)> setPvpDefenseDeck;
     };
     static Outside s_outside;
+
+private:
+    bool saveItem(const Reward& reward);
+    void saveCharacter(int characterId);
+    // After a new build of the master data, removes all records that link to the old one.
+    void dropStaleRecords();
+    void releaseDecks();
+    void buildCharacters(Tables& tables);
+    void buildProfile(Tables& tables);
+    void buildItems(Tables& tables);
+    void buildComics(Tables& tables);
+    void buildDecks(Tables& tables);
+    void buildBattleCharacterLogs(Tables& tables);
+
+    // That of the master data which the records link to.
+    int _masterBuildCount;
 };
 
 }  // namespace talvek::parameter::user

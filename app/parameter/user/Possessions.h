@@ -30,6 +30,9 @@ public:
 // Money and items, and what they bought.
 class Possessions {
 public:
+    // Named event: money or items changed, so the headers show them anew.
+    static constexpr auto KEY_UPDATE_HEADER = "CUSTOM_EVENT_KEY_UPDATE_HEADER";
+
     // Prices in gems take the free ones first.
     int64_t paidGem = 0;
     int64_t freeGem = 0;
@@ -77,6 +80,9 @@ public:
     void addStepBonus(int stepBonusId, int step);
     const StepBonus* findStepBonus(int stepBonusId) const;
     void clearStepBonus() { stepBonuses.clear(); }
+
+protected:
+    static void updateHeader();
 };
 
 }  // namespace talvek::parameter::user

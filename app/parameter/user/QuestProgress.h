@@ -46,6 +46,9 @@ public:
     int32_t eventId = 0;
     NovelPartType novelPartType{};
 
+    ThemeEventStory() = default;
+    ThemeEventStory(const QuestStageID& stage, int32_t event, NovelPartType part)
+        : QuestStageID(stage), eventId(event), novelPartType(part) {}
     void read(const VariantMap& row);
 };
 
@@ -82,6 +85,8 @@ public:
     int getNumberOfClearedStages(int questAreaId, DifficultyType difficulty) const;
     int getNumberOfUnclearedStages(int questAreaId, DifficultyType difficulty) const;
     int getNumberOfUnclearedStages(const master::QuestArea* area, DifficultyType difficulty) const;
+    // Whether all stages of the normal difficulty are cleared. What a quest opens, it opens then.
+    bool isAreaCleared(int questAreaId) const;
     // Whether the time is the player's best.
     bool clearQuestStage(const master::QuestStage* stage, int64_t clearTime);
     // What the last clear cleared for the first time: the stage, and the area if it was the last one of it. Only for
@@ -122,6 +127,15 @@ public:
     // Null before the first download. Whoever changes the record hands it back.
     UserTutorial* getUserTutorial(int64_t userId) const;
     void setUserTutorial(const UserTutorial* tutorial);
+
+private:
+    void addThemeEventStory(int eventId, const master::QuestStage* stage, NovelPartType part);
 };
+
+// Whether the player has come far enough for a feature.
+namespace release_condition {
+bool rune();
+bool questChallenge();
+}  // namespace release_condition
 
 }  // namespace talvek::parameter::user

@@ -17,4 +17,10 @@ Record* findRecord(const RecordList<Record>& records, Test test) {
     return found != records.end() ? found->get() : nullptr;
 }
 
+template <class Record>
+void removeRecord(RecordList<Record>& records, const Record* record) {
+    const auto found = std::find_if(records.begin(), records.end(), [=](const auto& each) { return each.get() == record; });
+    if (found != records.end()) records.erase(found);
+}
+
 }  // namespace talvek::parameter::user

@@ -1,0 +1,63 @@
+#include "app/parameter/EnergyHelper.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "engine/base/Text.h"
+#include "lib/UnixTime.h"
+#include "lib/platform/Notification.h"
+
+namespace talvek::parameter {
+
+namespace {
+constexpr int FULL_ENERGY_NOTIFICATION_ID = 4;
+constexpr int64_t NOTIFICATION_DELAY = 5;
+constexpr int64_t NOT_SCHEDULED = std::numeric_limits<int64_t>::max();
+
+// The time for which the notification is scheduled.
+int64_t scheduledTime = NOT_SCHEDULED;
+
+int configValue(master::Config::Type type) { return master::Data::getInstance()->getConfigValue(type).asInt(); }
+
+int currentEnergy(int stored, int max, int64_t fullDatetime, int secondsPerPoint) {
+    const int64_t left = UnixTime::getInstance()->getRemainingSecondsFrom(fullDatetime);
+    // More than full stays.
+    if (left <= 0 || stored >= max) return std::max(stored, max);
+    if (secondsPerPoint <= 0) return stored;
+    const float missing = std::ceil(float(left) / float(secondsPerPoint));
+    return missing < float(max) ? max - int(missing) : 0;
+}
+}  // namespace
+
+int EnergyHelper::getCurrentFirstEnegry() {
+    const user::UserState& state = user::Data::getInstance()->state;
+    return currentEnergy(state.firstEnergy, state.maxFirstEnergy, state.firstEnergyMaxRecoveryDatetime,
+                         configValue(master::Config::Type::FIRST_ENERGY_INTERVAL));
+}
+
+int EnergyHelper::getCurrentSecondEnegry() {
+    const user::UserState& state = user::Data::getInstance()->state;
+    return currentEnergy(state.secondEnergy, configValue(master::Config::Type::MAX_SECOND_ENERGY),
+                         state.secondEnergyMaxRecoveryDatetime, configValue(master::Config::Type::SECOND_ENERGY_INTERVAL));
+}
+
+void EnergyHelper::setFirstEnergyLocalNotification() {
+    const user::UserState& state = user::Data::getInstance()->state;
+    const int64_t fullTime = state.firstEnergyMaxRecoveryDatetime;
+    if (state.firstEnergy >= state.maxFirstEnergy) {
+        scheduledTime = NOT_SCHEDULED;
+        Notification::Local::cancelSchedule(FULL_ENERGY_NOTIFICATION_ID, 1);
+        return;
+    }
+    if (fullTime == scheduledTime || UnixTime::getInstance()->getRemainingSecondsFrom(fullTime) <= 0) return;
+    scheduledTime = fullTime;
+    Notification::Local::cancelSchedule(FULL_ENERGY_NOTIFICATION_ID, 1);
+    const master::Item* energy = master::Data::getInstance()->findItemById(master::Item::FIRST_ENERGY_ID);
+    Notification::Local::addSchedule(format("%s를 전부 회복했습니다.", energy ? energy->name.c_str() : ""),
+                                     fullTime + NOTIFICATION_DELAY, FULL_ENERGY_NOTIFICATION_ID, false);
+}
+
+}  // namespace talvek::parameter

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/parameter/master/QuestTables.h"
+
+namespace talvek::parameter {
+
+// Which quests are open to the player, and which of them are news.
+class QuestHelper {
+public:
+    static bool isQuestAreaReleased(const master::QuestArea* area);
+    static bool isQuestAreaReleased(const master::QuestArea* area, DifficultyType difficulty);
+    static bool isQuestStageReleased(const master::QuestStage* stage);
+    static bool isAreaCleared(const master::QuestArea* area, DifficultyType difficulty);
+    // Of the event's areas that are open now.
+    static bool isLastAreaChallengable(int eventId);
+    static bool isLastAreaCleared(int eventId);
+
+    // Whether the area has awakening rewards that the player hasn't seen.
+    static bool isQuestRewardAwakenNew(const master::QuestArea* area);
+    static bool isQuestRewardAwakenNewByType(master::QuestArea::Type type);
+    // The player has seen them.
+    static void updateQuestAwakenRewardNew(const master::QuestArea* area);
+
+    // Areas whose opening was shown. Those of events are remembered for one event.
+    static int getLastReleasedAreaId();
+    static void setLastReleasedAreaId(int questAreaId);
+    static std::vector<int> getLastReleasedEventAreaIds();
+    static void setLastReleasedEventAreaIds(const std::vector<int>& questAreaIds);
+};
+
+}  // namespace talvek::parameter

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/parameter/EventManager.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/Pvp.h"
+#include "lib/LocalStorage.h"
+#include "tests/app/parameter/master/Tables.h"
+
+namespace talvek::parameter::user {
+
+// A new player on an empty device, with the rules that a test builds.
+class PlayerTest : public master::TablesTest {
+protected:
+    void SetUp() override {
+        TablesTest::SetUp();
+        LocalStorage::getInstance()->reset();
+        Account::s_credentialKey = "a key for the tests";
+    }
+    void TearDown() override {
+        Data::destroyInstance();
+        EventManager::destroyInstance();
+        Pvp::destroyInstance();
+        Data::s_outside = {};
+        TablesTest::TearDown();
+    }
+    static Data& player() { return *Data::getInstance(); }
+
+    static VariantMap map(const char* json) { return std::move(Json::valueFromStr(json).mutableMap()); }
+};
+
+}  // namespace talvek::parameter::user
