@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "app/api/ApiConfig.h"
+#include "app/api/DauRequest.h"
 #include "app/parameter/master/Goods.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/GiftManager.h"
 #include "engine/base/Text.h"
 #include "lib/CrashlyticsUtil.h"
 #include "lib/UnixTime.h"
@@ -19,6 +23,7 @@ using parameter::master::ShopType;
 
 constexpr auto KEY_DEVICE_ID = "DEVECE_ID";
 constexpr auto KEY_TITLE_CCBI_PATH = "AppData::KEY_TITLE_CCBI_PATH";
+constexpr auto KEY_MAX_HOME_POPUP_ID = "AppData::KEY_MAX_HOME_POPUP_ID";
 constexpr int GOODS_TYPE_SPECIAL = 2;
 
 Singleton<AppData> theAppData;
@@ -56,6 +61,8 @@ std::unique_ptr<Goods> readAppealGoods(const VariantMap& map) {
 }
 
 }  // namespace
+
+std::string AppData::s_dauUrl;
 
 AppData* AppData::getInstance() { return theAppData.get(); }
 
@@ -128,6 +135,15 @@ int AppData::getProduceStartCountToday(int produceId) const {
     return found != _produceStartCountToday.end() ? found->second : 0;
 }
 
+void AppData::clearUserData() {
+    parameter::user::Data::getInstance()->clear();
+    resetGiftDate();
+}
+
+void AppData::resetGiftDate() { parameter::user::GiftManager::getInstance()->reset(); }
+
+void AppData::requestDAU() const { DauRequest::request(s_dauUrl, api::getOSValue(), _deviceId); }
+
 void AppData::setAppealGoodsParams(const std::vector<VariantValue>& values) {
     for (const VariantValue& value : values) {
         const VariantMap& map = value.asMap();
@@ -151,6 +167,14 @@ void AppData::setSpecialGoodsParam(const VariantMap& map) {
     goods->priceType = PriceType::MONEY;
     goods->remainingCount = map.at("rlbc").asInt();
     _specialGoods = goods;
+}
+
+void AppData::setHomePopup(const std::vector<VariantValue>& values) {
+    const int lastShownId = getUserKVS()->getIntegerForKey(KEY_MAX_HOME_POPUP_ID, 0);
+    for (const VariantValue& value : values)
+        if (value.asMap().at("homePopupId").asInt() > lastShownId) _homePopups.emplace_back(value.asMap());
+    std::stable_sort(_homePopups.begin(), _homePopups.end(),
+                     [](const auto& a, const auto& b) { return a.displayId < b.displayId; });
 }
 
 }  // namespace talvek

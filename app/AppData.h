@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "app/parameter/user/HomeRecords.h"
 #include "engine/base/Variant.h"
 #include "engine/file/UserDefaults.h"
 #include "lib/LocalStorage.h"
@@ -63,6 +64,15 @@ public:
     int getProduceStartCountToday(int produceId) const;
     void setProduceStartCountToday(int produceId, int count) { _produceStartCountToday[produceId] = count; }
 
+    // Forgets the account on this device.
+    void clearUserData();
+    // The next look into the gift box asks the server.
+    void resetGiftDate();
+
+    // Tells the service that counts players that this one plays today. Without its address nothing is sent.
+    void requestDAU() const;
+    static std::string s_dauUrl;
+
     // --- Goods that the home screen advertises, the most important one last.
 
     // Adds those that are not there yet. A special one goes its own way.
@@ -70,6 +80,10 @@ public:
     const std::vector<std::unique_ptr<parameter::master::Goods>>& getAppealGoodsList() const { return _appealGoodsList; }
     void setSpecialGoodsParam(const VariantMap& map);
     const std::shared_ptr<parameter::master::Goods>& getSpecialGoods() const { return _specialGoods; }
+
+    // Announcements that the player hasn't seen, the next one first.
+    void setHomePopup(const std::vector<VariantValue>& values);
+    std::vector<parameter::user::HomePopup>& getHomePopups() { return _homePopups; }
 
 private:
     friend class Singleton<AppData>;
@@ -86,6 +100,7 @@ private:
     std::map<int, int> _produceStartCountToday;
     std::vector<std::unique_ptr<parameter::master::Goods>> _appealGoodsList;
     std::shared_ptr<parameter::master::Goods> _specialGoods;
+    std::vector<parameter::user::HomePopup> _homePopups;
 };
 
 }  // namespace talvek

@@ -8,7 +8,7 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiUtil.h"
-#include "app/api/Notice.h"
+#include "app/api/Screens.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"

@@ -38,6 +38,8 @@ struct Screens {
     std::function<void(const std::string& title, const std::string& text)> showMaintenance;
     // A message of the server's operators.
     std::function<void(const std::string& title, const std::string& text, std::function<void()> onClose)> showMessage;
+    // Over every scene, once through.
+    std::function<void(const std::string& text, std::function<void()> onFinish)> showTicker;
     // The support page.
     std::function<void()> showContact;
     // The game's page in the store.

@@ -1,0 +1,76 @@
+#include "app/api/StartupFlow.h"
+
+#include "app/AppData.h"
+#include "app/api/ApiSession.h"
+#include "app/api/Screens.h"
+#include "app/api/user/ApiUser.h"
+#include "app/parameter/user/Data.h"
+#include "lib/UnixTime.h"
+
+namespace talvek::api {
+
+namespace {
+
+constexpr int CODE_MAINTENANCE = 1000;
+
+void applyRegistration(const VariantMap& response) {
+    AppData& appData = *AppData::getInstance();
+    parameter::user::Data::getInstance()->setAuthId(response.at("userId").asLong(), response.at("uuid").asString(),
+                                                    response.at("signature").asString());
+    appData.setDeviceID(response.at("deviceId").asString());
+    if (response.at("tutorialSkipFlag").asBool()) appData.applySkipTutorial();
+}
+
+void applySession(const VariantMap& response) {
+    parameter::user::Data::getInstance()->setSession(response.at("sessionKey").asString(),
+                                                     response.at("expireDatetime").asString());
+    if (response.has("nowDate")) UnixTime::getInstance()->initWithUnixTime(response.at("nowDate").asLong());
+}
+
+}  // namespace
+
+void StartupFlow::checkVersion(const std::function<void(bool isReview)>& callback) const {
+    ApiHttp* const request = ApiHttp::create();
+    request->_onSuccess = [callback](const std::string&, VariantValue& response) {
+        call(callback, response.asMap().at("reviewFlag").asBool());
+    };
+    request->request("app/review/check", VariantMap());
+}
+
+void StartupFlow::registerUser(const Callback& callback) const {
+    if (parameter::user::Data::getInstance()->readAuthId()) return call(callback);
+    User* const request = User::create();
+    request->_onSuccess = [callback](const std::string&, VariantValue& response) {
+        applyRegistration(response.asMap());
+        call(callback);
+    };
+    request->_onFailure = failureOf(request);
+    request->registerUser();
+}
+
+void StartupFlow::authorize(const Callback& callback) const {
+    User* const request = User::create();
+    request->_onSuccess = [callback](const std::string&, VariantValue& response) {
+        applySession(response.asMap());
+        const VariantValue& message = response.asMap().at("notification");
+        if (message.isNull()) return call(callback);
+        call(screens.showMessage, "운영팀의 메시지 수신", message.asString(), callback);
+    };
+    request->_onFailure = failureOf(request);
+    const auto& auth = parameter::user::Data::getInstance()->auth;
+    request->auth(auth.userId, auth.uuid, auth.signature);
+}
+
+void StartupFlow::homeBefore(const Callback& callback) const { HomeBefore::create()->request(callback); }
+
+ApiBase::Failure StartupFlow::failureOf(ApiBase* request) const {
+    return [request, onMaintenance = _onMaintenance](const std::string&, VariantValue& response, int code) {
+        if (response.isNull() || code != CODE_MAINTENANCE) return;
+        request->_skipErrorHandler = true;
+        const VariantMap& map = response.asMap();
+        call(screens.showMaintenance, map.at("title").asString(), map.at("message").asString());
+        call(onMaintenance);
+    };
+}
+
+}  // namespace talvek::api

@@ -1,0 +1,94 @@
+#include "app/api/user/ApiUser.h"
+
+#include <cstdlib>
+
+#include "app/AppData.h"
+#include "app/api/ApiUtil.h"
+#include "app/parameter/SafeMap.h"
+#include "app/parameter/user/BattleCharacter.h"
+#include "app/parameter/user/ProduceCharacter.h"
+#include "lib/CrashlyticsUtil.h"
+#include "lib/platform/AdvertisingIdentifier.h"
+#include "lib/platform/Device.h"
+#include "lib/platform/Notification.h"
+#include "lib/platform/Platform.h"
+
+namespace talvek::api {
+
+namespace {
+
+constexpr auto KEY_NOTIFICATION_ENABLED = "Notification::ENABLED";
+constexpr auto YEAR = "년";
+constexpr auto MONTH = "월";
+
+// Hands over the record that the answer has under the key.
+template <class Record>
+ApiBase::Success receive(const char* key, std::unique_ptr<Record> (*convert)(const VariantMap&),
+                         const User::Receiver<Record>& callback) {
+    return [key, convert, callback](const std::string&, VariantValue& response) {
+        call(callback, std::shared_ptr<Record>(convert(parameter::getSafeMap(response.asMap(), key))));
+    };
+}
+
+}  // namespace
+
+void User::registerUser() {
+    // There is no user id yet.
+    VariantMap params{{"ui", 0}};
+    const std::string advertisingId = AdvertisingIdentifier::getInstance()->getUUID();
+    if (!advertisingId.empty()) params["aid"] = advertisingId;
+    params["hasExternalStrage"] = Platform::getInstance()->device()->hasExternalStorage();
+    const std::string& deviceId = AppData::getInstance()->getDeviceID();
+    if (!deviceId.empty()) params["deviceId"] = deviceId;
+    request("user/register/", std::move(params));
+}
+
+void User::auth(int64_t userId, const std::string& uuid, const std::string& signature) {
+    request("user/auth/", VariantMap{{"ui", userId}, {"uuid", uuid}, {"signature", signature}});
+    CrashlyticsUtil::setLogUserId(userId);
+}
+
+void User::registerName(const std::string& name) { request("tutorial/register/name", VariantMap{{"name", name}}); }
+
+void User::deviceUpdate() {
+    _onFailure = [this](const std::string&, VariantValue&, int) { _skipErrorHandler = true; };
+    request("user/device/update",
+            VariantMap{{"pushNotificationFlagOfDevice", Notification::isDeviceEnabled()},
+                       {"pushNotificationFlagOfApp", AppData::getKVS()->getBoolForKey(KEY_NOTIFICATION_ENABLED)}});
+}
+
+void User::debugUserChange() { request("debug/user/change", VariantMap()); }
+
+void User::getBattleCharacterDetail(int64_t targetUserId, int64_t userBattleCharacterId,
+                                    const Receiver<parameter::user::BattleCharacter>& callback) {
+    _onSuccess = receive("bci", ApiUtil::convertToBattleCharacter, callback);
+    request("battle/character/detail/get",
+            VariantMap{{"targetUserId", targetUserId}, {"userBattleCharacterId", userBattleCharacterId}});
+}
+
+void User::getProduceCharacterDetail(int64_t targetUserId, int32_t characterId,
+                                     const Receiver<parameter::user::ProduceCharacter>& callback) {
+    _onSuccess = receive("produceCharacterInfo", ApiUtil::convertToProduceCharacter, callback);
+    request("produce/character/detail/get", VariantMap{{"targetUserId", targetUserId}, {"characterId", characterId}});
+}
+
+void User::getRuneDetail(int64_t targetUserId, int64_t userRuneId, const Receiver<parameter::user::Rune>& callback) {
+    _onSuccess = receive("userRune", ApiUtil::convertToRune, callback);
+    request("rune/detail/get", VariantMap{{"targetUserId", targetUserId}, {"userRuneId", userRuneId}});
+}
+
+void RegisterBirthday::request(int year, int month, const Callback& callback) {
+    _onSuccess = [callback](const std::string&, VariantValue& response) {
+        call(callback, response.asMap().at("birthday").asLong());
+    };
+    ApiHttp::request("user/birthday/register", VariantMap{{"year", year}, {"month", month}});
+}
+
+void RegisterBirthday::request(const std::string& text, const Callback& callback) {
+    const size_t yearEnd = text.find(YEAR);
+    if (yearEnd == std::string::npos || text.find(MONTH, yearEnd) == std::string::npos) return;
+    const size_t monthStart = yearEnd + std::string(YEAR).size();
+    request(std::atoi(text.c_str()), std::atoi(text.c_str() + monthStart), callback);
+}
+
+}  // namespace talvek::api

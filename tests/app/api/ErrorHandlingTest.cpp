@@ -1,0 +1,126 @@
+#include <gmock/gmock.h>
+
+#include "app/AppData.h"
+#include "app/parameter/user/Data.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "lib/Api/ApiHttp.h"
+#include "tests/app/api/ServerTest.h"
+
+using namespace talvek;
+using testing::ElementsAre;
+using testing::MatchesRegex;
+
+using ErrorHandling = ServerTest;
+
+TEST_F(ErrorHandling, EveryRequestTellsWhoAsks) {
+    parameter::user::Data::getInstance()->auth.userId = 1LL << 33;
+    parameter::user::Data::getInstance()->setSession("session", "");
+    AppData::getInstance()->setMasterDataVersion(7);
+    answers = {{{"t", "token 1"}}};
+    ApiHttp::create()->request("first", VariantMap());
+    ApiHttp::create()->request("second", VariantMap());
+    ASSERT_TRUE(finish());
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent[0].at("t").asString(), "");
+    EXPECT_EQ(sent[1].at("t").asString(), "token 1");
+    EXPECT_EQ(sent[1].at("ui").asLong(), 1LL << 33);
+    EXPECT_EQ(sent[1].at("sk").asString(), "session");
+    EXPECT_EQ(sent[1].at("mdv").asInt(), 7);
+    EXPECT_THAT(sent[1].at("rd").asString(), MatchesRegex("....-..-..T..:..:..[.]..."));
+}
+
+TEST_F(ErrorHandling, AnOldTokenIsRenewedWithoutAWord) {
+    answers = {{{"status", 1023}, {"t", "new"}}, {}, {}};
+    ApiHttp::create()->request("late", VariantMap());
+    ApiHttp::create()->request("next", VariantMap());
+    ASSERT_TRUE(finish());
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent[1].at("path").asString(), "/game/late");
+    EXPECT_EQ(sent[1].at("t").asString(), "new");
+    EXPECT_TRUE(notices.empty());
+
+    // Six times in a row is a fault.
+    answers.assign(7, {{"status", 1023}, {"errorMessage", "message"}});
+    ApiHttp::create()->request("late", VariantMap());
+    ASSERT_TRUE(finish());
+    EXPECT_EQ(answers.size(), 1u);
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_EQ(notices[0].text, "message\n");
+}
+
+TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
+    std::vector<std::string> log;
+    const auto note = [&log](const char* what) { return [&log, what] { log.push_back(what); }; };
+    api::screens.goHome = note("home");
+    api::screens.goToTitle = note("title");
+    api::screens.restart = note("restart");
+    api::screens.showContact = note("contact");
+    api::screens.openStore = note("store");
+
+    struct Case {
+        VariantMap answer;
+        const char* title;
+        const char* text;
+        size_t buttonCount;
+        // After a press on the last button and the end of the popup.
+        std::vector<std::string> log;
+    };
+    const VariantMap texts{{"title", "T"}, {"message", "M"}, {"errorTitle", "ET"}, {"errorMessage", "EM"}};
+    const auto with = [&texts](int status, int popupType = 0) {
+        VariantMap answer = texts;
+        answer["status"] = status;
+        if (popupType) answer["errorPopupType"] = popupType;
+        return answer;
+    };
+    const Case cases[] = {
+        {{{"httpStatus", 404}}, "통신 에러", "접속할 곳을 찾지 못했습니다.", 2, {"home"}},
+        {{{"httpStatus", 500}}, "", "", 1, {"closed"}},
+        {with(1000), "T", "M", 1, {"title"}},
+        {with(1001), "T", "M", 1, {"closed"}},
+        {with(1002), "업데이터 확인", "M", 1, {"store"}},
+        {with(1003), "T", "M", 1, {"closed"}},
+        {with(1020), "", "EM", 1, {"restart"}},
+        {with(2005), "ET", "EM", 1, {"contact"}},
+        {with(3000), "ET", "EM\n", 1, {"closed"}},
+        {with(3000, 4), "ET", "EM\n", 1, {"home"}},
+        {with(3000, 5), "ET", "EM\n", 1, {"title"}},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.answer.at("status").asInt());
+        log.clear();
+        notices.clear();
+        answers = {test.answer};
+        ApiHttp::create()->request("call", VariantMap());
+        ASSERT_TRUE(finish());
+        ASSERT_EQ(notices.size(), 1u);
+        EXPECT_EQ(notices[0].title, test.title);
+        EXPECT_EQ(notices[0].text, test.text);
+        ASSERT_EQ(notices[0].buttons.size(), test.buttonCount);
+
+        EventDispatcher& dispatcher = *Engine::getInstance()->dispatcher();
+        dispatcher.add(CustomListener::create(api::EVENT_ERROR_POPUP_CLOSE, [&](Event*) { log.push_back("closed"); }));
+        call(notices[0].buttons.back().onPress);
+        call(notices[0].onClose);
+        EXPECT_EQ(log, test.log);
+        dispatcher.removeAll(api::EVENT_ERROR_POPUP_CLOSE);
+    }
+}
+
+TEST_F(ErrorHandling, ALostRequestCanBeSentAgain) {
+    api::screens.isTutorialFinished = [] { return true; };
+    const auto lose = [this](const char* path) {
+        notices.clear();
+        server->fail("cut");
+        ApiHttp::create()->request(path, VariantMap());
+        EXPECT_TRUE(finish());
+        return notices.size() == 1 ? notices[0].buttons.size() : 0;
+    };
+    // The server may have drawn already: there is no way around the answer.
+    EXPECT_EQ(lose("gacha/rare/draw"), 1u);
+    EXPECT_EQ(lose("quest/start"), 2u);
+    notices[0].buttons.back().onPress();
+    ASSERT_TRUE(finish());
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].at("path").asString(), "/game/quest/start");
+}
