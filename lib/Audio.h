@@ -20,7 +20,7 @@ public:
     Audio(const Audio&) = delete;
     Audio& operator=(const Audio&) = delete;
 
-    // Sounds the kit up with the sound project, then the effects that `playSE` knows by name.
+    // At the launch: the sound project, then the effects that `playSE` knows by name.
     void initWithAcf(const std::string& path);
     void loadSEPackage(const std::string& path);
 

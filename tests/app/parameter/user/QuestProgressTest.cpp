@@ -140,6 +140,25 @@ TEST_F(QuestProgressTest, TheMusicOfAnEventFollowsItsQuests) {
     EXPECT_EQ(player().getThemeEventBgmPath(30), "loud");
 }
 
+TEST_F(QuestProgressTest, AwakeningRewardsAreNewUntilSeen) {
+    const std::string rules = R"({
+        "mItem": [{"itemId": 1}, {"itemId": 2}], "mCharacterAwaken": [{"itemId": 1}, {"itemId": 2}],
+        "mReward": [{"rewardGroupId": 1, "giftType": 1, "giftId": 1}, {"rewardGroupId": 2, "giftType": 1, "giftId": 2},
+                    {"rewardGroupId": 3, "giftType": 7}],
+        "mQuestArea": [{"questAreaId": 1, "areaType": 2, "startDatetime": 0, "endDatetime": 9000000000}],
+        "mQuestStage": [{"questAreaId": 1, "questStageId": 1, "difficultyType": 1}],
+        "mQuestStageRewardGroup": [{"questAreaId": 1, "questStageId": 1, "difficultyType": 1, "questStageRewardGroupId": 1,
+                                    "startDatetime": 1, "endDatetime": 9000000000}],
+        "mQuestStageReward": [{"questStageRewardGroupId": 1, "rewardGroupId": 1},
+                              {"questStageRewardGroupId": 1, "rewardGroupId": 3})";
+    build((rules + "]}").c_str());
+    EXPECT_TRUE(QuestHelper::isQuestRewardAwakenNewByType(master::QuestArea::Type::EXTRA));
+    QuestHelper::updateQuestAwakenRewardNew(area(1));
+    EXPECT_FALSE(QuestHelper::isQuestRewardAwakenNew(area(1)));
+    build((rules + R"(, {"questStageRewardGroupId": 1, "rewardGroupId": 2}]})").c_str());
+    EXPECT_TRUE(QuestHelper::isQuestRewardAwakenNew(area(1)));
+}
+
 TEST_F(QuestProgressTest, OpenedAreasAreRememberedForOneEvent) {
     QuestHelper::setLastReleasedEventAreaIds({3});
     QuestHelper::setLastReleasedEventAreaIds({4});
