@@ -1,6 +1,7 @@
 #include "app/parameter/master/EventTables.h"
 
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -67,7 +68,7 @@ void Event::showEvent() const {
         return started ? call(s_screens.changeToThemeEvent, themeEvent) : showDetail();
     }
     if (eventType == Type::CHAMPIONSHIP) {
-        if (!call(s_screens.isReleasedPvp))
+        if (!user::Data::getInstance()->isReleasedPvp())
             return call(s_screens.openText, Localized::getInstance()->get(Localized::CONFIRM), "격투장 미개방입니다.");
         // The arena is where its tutorial runs.
         return call(s_screens.changeScene, call(s_screens.isEndedPvpBattleTutorial) ? "ChampionshipTop" : "PvpTop");

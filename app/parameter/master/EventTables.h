@@ -34,7 +34,6 @@ public:
 
     // The ways into the screens, which set them; until then a tap leads nowhere.
     struct Screens {
-        std::function<bool()> isReleasedPvp;
         std::function<bool()> isEndedPvpBattleTutorial;
         // By the scene's name, at once.
         std::function<void(const std::string& name)> changeScene;

@@ -1,5 +1,6 @@
 #include "app/parameter/master/EventTables.h"
 
+#include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -41,8 +42,7 @@ class EventActionTest : public TablesTest {
 protected:
     void SetUp() override {
         TablesTest::SetUp();
-        Event::s_screens = {[this] { return released; },
-                            [this] { return ended; },
+        Event::s_screens = {[this] { return ended; },
                             [this](const std::string& name) { way = name; },
                             [this](const ThemeEvent* themeEvent) { way = format("theme %d", themeEvent->event->eventId); },
                             [this] { way = "gacha"; },
@@ -61,6 +61,7 @@ protected:
     void TearDown() override {
         Engine::getInstance()->dispatcher()->remove(listener.get());
         Event::s_screens = {};
+        user::Data::destroyInstance();
         TablesTest::TearDown();
     }
     std::string tap(int32_t eventId, int32_t displayType, int32_t type = 0) {
@@ -74,7 +75,7 @@ protected:
         return way;
     }
 
-    bool released = true, ended = true;
+    bool ended = true;
     std::string way;
     RefPtr<CustomListener> listener;
 };
@@ -102,7 +103,8 @@ TEST_F(EventActionTest, TheChampionshipTakesTheArenaAndItsTutorial) {
     EXPECT_EQ(tap(5, Event::SHOW_EVENT, 6), "ChampionshipTop");
     ended = false;
     EXPECT_EQ(tap(5, Event::SHOW_EVENT, 6), "PvpTop");
-    released = false;
+    build(R"({"mConfig": [{"configType": 109, "configValue": "8"}],
+              "mQuestStage": [{"questAreaId": 8, "questStageId": 1, "difficultyType": 1}]})");
     EXPECT_EQ(tap(5, Event::SHOW_EVENT, 6), "확인 격투장 미개방입니다.");
 }
 
