@@ -23,6 +23,8 @@ Sprite* Sprite::createWithTexture(Texture* texture) {
 
 Sprite* Sprite::createWithFrame(const std::string& frame) { return create(TextureCache::framePath(frame)); }
 
+Sprite::~Sprite() = default;
+
 Sprite::Sprite() {
     setAnchor({0.5f, 0.5f});
     setCascadeOpacity(false);

@@ -17,6 +17,7 @@ public:
     static Sprite* createWithTexture(Texture* texture);
     static Sprite* createWithFrame(const std::string& frame);
     Sprite();
+    ~Sprite() override;
     virtual bool initWithFile(const std::string& path);
 
     // The whole picture shows, and the content size is the picture's at once. A missing picture draws nothing and

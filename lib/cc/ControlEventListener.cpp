@@ -14,7 +14,8 @@ void ControlEventListener::add(Control* control, Handler handler, int events) {
     if (!ASSERTED(control)) return;
     const bool isNew = _entries.try_emplace(control, control, std::move(handler)).second;
     if (!isNew) return;
-    control->addTarget(this, [this](Ref* sender, Control::EventType event) { onControlEvent(sender, event); }, events);
+    control->addTarget(
+        this, [this](Ref* sender, Control::EventType event) { onControlEvent(sender, event); }, events);
 }
 
 void ControlEventListener::add(SceneNode* node, Handler handler, int events) {

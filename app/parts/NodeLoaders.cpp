@@ -1,0 +1,178 @@
+#include "app/parts/NodeLoaders.h"
+
+#include "engine/layout/NodeLoaderLibrary.h"
+#include "lib/cc/BuilderNode.h"
+#include "lib/cc/LayoutNodes.h"
+
+namespace talvek {
+
+namespace {
+
+using BuilderNodeLoader = LoaderFor<BuilderNode>;
+
+template <class Loader>
+void add(const char* className) {
+    if (auto* const loader = new (std::nothrow) Loader) {
+        NodeLoaderLibrary::shared()->add(className, loader);
+        loader->release();
+    }
+}
+
+// A part is registered under its own name, so that a layout refers to it by its class.
+template <class Part, class Base = NodeLoader>
+void addPart() {
+    add<LoaderFor<Part, Base>>(Part::KEY_CLASS_NAME);
+}
+
+// Parts that layouts name already and that are still to be written. Until then they are plain builder nodes. Whoever
+// writes one takes its name out and adds the class below.
+constexpr const char* PLANNED_PARTS[] = {
+    "ButtonReturn",
+    "ButtonDecide",
+    "ButtonSkip",
+    "FlickableBanner",
+    "ProduceCharacterPageView",
+    "ThumbnailLine",
+    "CellDiscountSkill",
+    "AnimationRank",
+    "CharacterAnimation",
+    "NovelTextBox",
+    "CharacterEmotion",
+    "BattleCharacterSelect",
+    "BattleAffinityIcon",
+    "BattleCharacterParameterGraph",
+    "BattleCharacterStatus",
+    "BattleCharacterListHeader",
+    "CellNamed",
+    "CellFriend",
+    "CellLeaderSkillInfo",
+    "PvpUserCell",
+    "CellCharacterComic",
+    "CellComicCover",
+    "NewBadge",
+    "BigDownloadGauge",
+    "StaminaGuage",
+    "Badge",
+    "CharacterInfo",
+    "SideButton",
+    "CommonPopupTab",
+    "CommonMoneyChange",
+    "CommonEnergyHeader",
+    "UserInfoHeader",
+    "ButtonFriend",
+    "ButtonYellow",
+    "ButtonMissionSwitch",
+    "ButtonMenu",
+    "ButtonSwitch",
+    "BannerButton",
+    "TabFriend",
+    "SwitchTwoButtons",
+    "RareStarSix",
+    "RareStarThree",
+    "GachaCharacterInfo",
+    "HomePvpBtn",
+    "HomeQuestBtn",
+    "HomeFooterBase",
+    "HomeBanner",
+    "HomeMission",
+    "HomeProduceBeginnerReward",
+    "HomeProduceBtn",
+    "HomeProduceMaxRank",
+    "CellLoginBonus",
+    "StoryMissionNormalInfo",
+    "StoryMissionRuneInfo",
+    "BasicMissionTabButton",
+    "BattleDifficultyThumbnail",
+    "BattleDifficultyThumbnailCell",
+    "NovelFooter",
+    "NovelRewardTextBox",
+    "PopupBgAnimation",
+    "PopupBattleCharacterInfo",
+    "FinalRankAnimation",
+    "ProduceRewardPtCell",
+    "ProduceRewardCondition",
+    "ProduceHomeCharacterDetail",
+    "InjuryPercentage",
+    "EventTitleBanner",
+    "ChangePlaceName",
+    "ProduceItemCell",
+    "ProduceHeaderTurnIcon",
+    "ProduceStatusUpGraphButton",
+    "ProduceTrainingEffect",
+    "GaugeAcquaintanceEvaluation",
+    "ProduceCharacterEvaluation",
+    "ProduceCharacterBonusLabelSet",
+    "ProduceMenuContainerButton",
+    "ProduceDeckOtherButton",
+    "CellAwakeningItem",
+    "CellQuestExtraAreaInformation",
+    "CellQuestStage",
+    "CellRuneInformation",
+    "CellWiki",
+    "ThumbnailQuestArea",
+    "CharaRankingGradeCellUnit",
+    "CharaRankingUsageGauge",
+    "SkillRankingGradeNum",
+    "SkillRankingGradeCellUnit",
+    "SkillRankingUsageGauge",
+    "AnimationBlinkRune",
+    "AnimationEnhanceRune",
+    "RuneDetail",
+    "RuneEditCell",
+    "RuneSelector",
+    "ThumbnailRelease",
+    "TabShopContent",
+    "CellShopGoods",
+    "CellShopSpecialGoods",
+    "SkillDetail",
+    "SkillCell",
+    "SkillfullTrainingIcon",
+    "SkillBasicInfo",
+    "SkillCellMini",
+    "ThumbnailEventCharacter",
+    "ThumbnailItem",
+    "ThumbnailTrick",
+    "ThumbnailBattleCharacter",
+    "ThumbnailRune",
+    "ThumbnailBoostCounter",
+    "ThumbnailEventCharacterEvaluation",
+    "ThumbnailReward",
+    "ThumbnailProduceCharacter",
+    "ThumbnailProduceCharacterDecoration",
+    "ThumbnailBattleCharacterSmall",
+    "ThumbnailBattleCharacterSmallDecoration",
+    "ThumbnailBattleCharacterSmallDeck",
+    "ThumbBattleCharacterCompDeck",
+    "ThumbnailCharacterAwakening",
+    "ButtonBattleLeader",
+    "ButtonProduceLeader",
+    "AnimationChildLayer",
+    "ProduceExpContent",
+    "ProduceExpInfo",
+    "ProduceTrainingMainInfo",
+    "ProduceTrainingMenuBtn",
+    "ProduceTrainingMenuContainer",
+    "CharaAttensionBase",
+    "ProduceHomeSubMenu",
+    "ProducePreparationRecommendLevel",
+    "ChampionshipPreparationDeck",
+    "ThumbnailUserAvatar",
+    "GuildEmblem",
+    "GuildUserBase",
+};
+
+}  // namespace
+
+void register_node_loader() {
+    add<BuilderNodeLoader>("BuilderNode");
+    for (const char* name : {"CellTrainingContent", "CellTrainingIcon", "ProduceHome"}) add<BuilderNodeLoader>(name);
+    add<ClippingRectangleNodeLoader>("ClippingRectangleNode");
+    add<SpriteScaleFitLoaderW>("FitW");
+    add<SpriteScaleFitLoaderH>("FitH");
+    add<SpriteScaleFitLoader>("Fit");
+    add<ParticleSystemRelativeLoader>("ParticleSystemRelative");
+
+    for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);
+}
+
+}  // namespace talvek
