@@ -1,0 +1,14 @@
+#pragma once
+
+#include "app/scene/SceneBase.h"
+
+namespace talvek::scene {
+
+// Stands for a scene that is still to be written: shows its name and a way back.
+class Planned : public Base {
+public:
+    bool init(const std::string& title);
+    bool onBackKeyEventRecieved() override;
+};
+
+}  // namespace talvek::scene

@@ -1,0 +1,67 @@
+#include "app/scene/SceneBase.h"
+
+#include "app/scene/ChatOverlay.h"
+#include "app/scene/SceneManager.h"
+#include "lib/Localized.h"
+#include "lib/platform/Device.h"
+#include "lib/platform/Platform.h"
+#include "lib/platform/SystemDialog.h"
+
+namespace talvek::scene {
+
+namespace {
+constexpr auto TEXT_FINISH = "종료하시겠습니까?";
+}  // namespace
+
+Base::Base() = default;
+
+Base::~Base() { Base::onBackKeyListenerDestroy(); }
+
+bool Base::init() {
+    if (!Scene::init()) return false;
+    Manager::getInstance()->addBackKeyHandler(this, false);
+    return true;
+}
+
+bool Base::onBackKeyEventRecieved() {
+    call(_backAction);
+    return true;
+}
+
+void Base::onBackKeyListenerDestroy() { Manager::getInstance()->removeBackKeyHandler(this); }
+
+void Base::setTransitionAllowed(bool allowed, const std::string& alert) {
+    _isTransitionAllowed = allowed;
+    _transitionAlert = alert;
+}
+
+void Base::onEnter() {
+    Scene::onEnter();
+    if (_belt) return;
+    _belt = Manager::getInstance()->createBelt();
+    if (_belt) Scene::addChild(_belt, _belt->getLocalZOrder(), _belt->getName());
+}
+
+void Base::onEnterTransitionDidFinish() {
+    Scene::onEnterTransitionDidFinish();
+    if (!_isChatAllowed) return;
+    call(chatOverlay.show);
+    if (_chatOffset <= 0) {
+        call(chatOverlay.open);
+        call(chatOverlay.setContentOffset, _chatOffset);
+    }
+    call(chatOverlay.setVisible, _isChatVisible);
+}
+
+void Base::onExit() {
+    if (chatOverlay.isVisible) _isChatVisible = chatOverlay.isVisible();
+    Scene::onExit();
+}
+
+void Base::finishApplication() {
+    SystemDialog::create(Localized::getInstance()->get(Localized::CONFIRM), TEXT_FINISH, [](SystemDialog::ButtonPressedCode code) {
+        if (code == SystemDialog::Confirmed) Platform::getInstance()->device()->appFinish();
+    })->show();
+}
+
+}  // namespace talvek::scene
