@@ -1,0 +1,225 @@
+"""A small game server for one machine: the whole sample world behind one port. `--help` tells how to start it.
+
+It shares no code with the game, so that each side checks the other. `answers` has a function for each request, `world`
+the state that they change, `chat` and `assets` the other two services.
+"""
+
+import argparse
+import asyncio
+import json
+import os
+import signal
+import sys
+import traceback
+from collections import Counter
+from pathlib import Path
+
+import msgpack
+from aiohttp import web
+from cryptography.hazmat.primitives import padding
+from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
+
+import answers
+from assets import Assets
+from chat import Chat
+from world import Refusal, Tables, World, secret
+
+HERE = Path(__file__).parent
+MSGPACK = "application/x-msgpack"
+SECRETS = {"sk", "t", "uuid", "signature", "idToken", "accessToken", "authToken", "authTokenSecret"}  # never printed
+
+# What the next request suffers, once or as often as told. Those without an answer of their own are in `Server.suffer`.
+NOTICE = {"title": "점검 안내", "message": "잠시 후 다시 접속해 주세요."}
+ERROR = {"errorTitle": "통신 에러", "errorMessage": "시험용 에러입니다."}
+FAULTS = {
+    "cut": None,  # the connection breaks in the middle of the answer
+    "lost": None,  # the request is carried out, its answer never leaves
+    "silence": None,  # no answer ever comes
+    "garbage": None,  # an answer that nobody understands
+    "http-404": None,
+    "http-500": None,
+    "maintenance": NOTICE | {"status": 1000},
+    "notice": NOTICE | {"status": 1001},
+    "new-version": {"status": 1002, "title": "업데이트", "message": "새 버전이 있습니다."},
+    "closed": NOTICE | {"status": 1003},
+    "expired": ERROR | {"status": 1020},
+    "wrong-token": ERROR | {"status": 1023},
+    "back-to-title": ERROR | {"status": 2004},
+    "contact-support": ERROR | {"status": 2005},
+    "run-unknown": ERROR | {"status": 2305},
+    "run-over": ERROR | {"status": 2308},
+    "refused": ERROR | {"status": 3000, "errorPopupType": 1},
+    "refused-retry": ERROR | {"status": 3000, "errorPopupType": 3},
+    "refused-home": ERROR | {"status": 3000, "errorPopupType": 4},
+    "refused-title": ERROR | {"status": 3000, "errorPopupType": 5},
+    # Of the asset server and the chat.
+    "damaged-asset": None,
+    "missing-asset": None,
+    "slow-asset": None,
+    "chat-dropped": None,
+}
+ELSEWHERE = ("damaged-asset", "missing-asset", "slow-asset", "chat-dropped")
+
+
+class Server:
+    def __init__(self, options):
+        self.options, self.faults = options, Counter()
+        self.world = World(Tables(options.tables), options.state, options.seed)
+        self.world.skip_tutorial = options.skip_tutorial
+        self.cipher = Cipher(algorithms.AES(options.key.encode()), modes.CBC(options.iv.encode()))
+        self.sessions = {}  # by user id: the session's key, the next request's token and the last answer
+        self.chat = Chat(self.world, self.sessions, self.take_fault)
+        assets = Assets(options.assets, self.take_fault)
+        self.application = web.Application()
+        self.application.add_routes(
+            [
+                web.post("/http/{api:.*}", self.answer),
+                web.get("/ws/{group}/", self.chat.connect),
+                web.get("/dl/prd/assets/{path:.*}", assets.answer),
+                web.get("/front/assets/{path:.*}", assets.page),
+                web.post("/control", self.control_by_request),
+            ]
+        )
+
+    # Control: faults by name, the clock, and what operators send.
+
+    def control(self, line):
+        word, _, rest = line.strip().partition(" ")
+        if word in FAULTS:
+            self.faults[word] = int(rest or 1)
+            if word == "chat-dropped":
+                self.chat.drop()
+        elif word == "forward":
+            self.world.data["forward"] += int(rest)
+            self.world.keep()
+        elif word in ("announce", "send-to-title"):
+            self.chat.operate(word, rest)
+        else:
+            raise ValueError(f"unknown: {line}")
+
+    async def control_by_request(self, request):
+        try:
+            self.control(await request.text())
+        except ValueError as error:
+            return web.Response(status=400, text=f"{error}\nfaults: {' '.join(FAULTS)}\n")
+        return web.Response(text="done\n")
+
+    def take_fault(self, *names):
+        """The fault among these that is due, if any."""
+        for name in names:
+            if self.faults[name] > 0:
+                self.faults[name] -= 1
+                return name
+        return None
+
+    # Requests.
+
+    def unpack(self, body, content_type):
+        decryptor, unpadder = self.cipher.decryptor(), padding.PKCS7(128).unpadder()
+        plain = unpadder.update(decryptor.update(body)) + unpadder.finalize()
+        return msgpack.unpackb(plain, strict_map_key=False) if content_type == MSGPACK else json.loads(plain)
+
+    def pack(self, answer, content_type):
+        plain = msgpack.packb(answer) if content_type == MSGPACK else json.dumps(answer).encode()
+        encryptor, padder = self.cipher.encryptor(), padding.PKCS7(128).padder()
+        return encryptor.update(padder.update(plain) + padder.finalize())
+
+    async def answer(self, request):
+        api, body = request.match_info["api"].strip("/"), await request.read()
+        fault = self.take_fault(*(name for name in FAULTS if name not in ELSEWHERE))
+        if fault == "silence":
+            await asyncio.Event().wait()
+        if fault in ("http-404", "http-500"):
+            return web.Response(status=int(fault[5:]), text="a page")
+        try:
+            sent = self.unpack(body, request.content_type)
+            answer = FAULTS.get(fault) or self.carry_out(api, sent)
+        except Refusal as refusal:
+            answer = refusal.answer
+        except Exception:  # a request without what its answer needs, or a mistake here: nothing of it stays
+            traceback.print_exc()
+            self.world.undo()
+            return web.Response(status=400 if api in answers.all else 404, text="not understood")
+        if self.options.verbose:
+            print(api, {key: value for key, value in sent.items() if key not in SECRETS}, "->", str(answer)[:200])
+        packed = b"\xff" * 32 if fault == "garbage" else self.pack(answer, request.content_type)
+        if fault in ("cut", "lost"):
+            response = web.StreamResponse(headers={"Content-Length": str(len(packed))})
+            if fault == "cut":
+                await response.prepare(request)
+                await response.write(packed[: len(packed) // 2])
+            request.transport.close()
+            return response
+        return web.Response(body=packed, content_type=request.content_type)
+
+    def carry_out(self, api, sent):
+        """Who asks is known by the session; each request has the token that the answer before it brought."""
+        if api in answers.without_session:
+            answer = {"status": 200} | answers.without_session[api](self.world, sent)
+            if "sessionKey" in answer:
+                answer["t"] = secret()
+                self.sessions[sent["ui"]] = {"key": answer["sessionKey"], "token": answer["t"], "last": None}
+            self.world.keep()
+            return answer
+        session = self.sessions.get(sent["ui"])
+        if not session or session["key"] != sent["sk"]:
+            raise Refusal("다시 로그인해 주세요.", 2004)
+        if session["last"] and session["last"][:2] == (sent["t"], api):
+            return session["last"][2]  # its answer was lost: what was done isn't done again
+        if session["token"] != sent["t"]:
+            raise Refusal("다시 시도해 주세요.", 1023, t=session["token"])
+        try:
+            answer = answers.all[api](self.world.player(sent["ui"]), sent) or {}
+        except Refusal as refusal:
+            self.world.undo()
+            answer = refusal.answer
+        self.world.keep()
+        session["token"] = secret()
+        answer = {"status": 200, "t": session["token"]} | answer
+        session["last"] = (sent["t"], api, answer)
+        return answer
+
+
+async def main():
+    parser = argparse.ArgumentParser(prog="server", description="The sample world's game server.")
+    parser.add_argument("--port", type=int, default=0, help="0, as usual, takes a free one")
+    parser.add_argument("--state", help="the file that keeps the world; without it each start is fresh")
+    parser.add_argument("--tables", default=HERE.parent / "tables", help="the folder with the rules' tables")
+    parser.add_argument("--assets", default=HERE.parent / "assets", help="the folder that the asset server offers")
+    parser.add_argument("--key", default=os.environ.get("TALVEK_CIPHER_KEY", "0123456789012345"), help="16 characters")
+    parser.add_argument("--iv", default=os.environ.get("TALVEK_CIPHER_IV"), help="16 characters; else the key")
+    parser.add_argument("--seed", type=int, help="makes draws and drops repeatable")
+    parser.add_argument("--skip-tutorial", action="store_true", help="new players start with a party, in the home")
+    parser.add_argument(
+        "--do",
+        action="append",
+        default=[],
+        metavar="ORDER",
+        help=f"forward SECONDS, announce TEXT, "
+        f"send-to-title TEXT, or a fault, with the number of requests: {' '.join(FAULTS)}",
+    )
+    parser.add_argument("--piped", action="store_true", help="takes orders from standard input, and ends with it")
+    parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
+    options = parser.parse_args()
+    options.iv = options.iv or options.key
+
+    server = Server(options)
+    for order in options.do:
+        server.control(order)
+    runner = web.AppRunner(server.application)
+    await runner.setup()
+    await web.TCPSite(runner, "127.0.0.1", options.port).start()
+    print(runner.addresses[0][1], flush=True)
+
+    loop, end = asyncio.get_running_loop(), asyncio.Event()
+    for number in (signal.SIGINT, signal.SIGTERM):
+        loop.add_signal_handler(number, end.set)
+    if not options.piped:
+        await end.wait()
+    while options.piped and (line := await loop.run_in_executor(None, sys.stdin.readline)):
+        server.control(line)
+        print("done", flush=True)
+    os._exit(0)  # without waiting for open connections
+
+
+asyncio.run(main())

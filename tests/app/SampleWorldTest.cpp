@@ -1,0 +1,14 @@
+#include "app/parameter/user/Data.h"
+#include "tests/SampleServer.h"
+
+using namespace talvek;
+using parameter::user::Data;
+
+using SampleWorld = SampleServerTest;
+
+TEST_F(SampleWorld, ANewPlayerHasAPartyAndMoney) {
+    const Data* data = Data::getInstance();
+    EXPECT_GT(data->auth.userId, 0);
+    EXPECT_GT(data->coin, 0);
+    EXPECT_GT(data->state.firstEnergy, 0);
+}
