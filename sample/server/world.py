@@ -35,8 +35,9 @@ GIFTS = {
     14: "bonusGem",
     15: "trainerPoint",
 }
-ITEM, FIRST_ENERGY, SECOND_ENERGY, CHARACTER, RUNE = 1, 2, 3, 11, 12
+ITEM, FIRST_ENERGY, SECOND_ENERGY, CHARACTER, RUNE, USED_ITEM = 1, 2, 3, 11, 12, 13
 STRENGTH_BALL = 1050001
+FIRST_OF_OTHERS = 200000  # characters from here on are nobody's: those of the story, and enemies
 DECK_SIZE = 4
 
 
@@ -77,7 +78,8 @@ class World:
 
     def __init__(self, tables, file=None, seed=None):
         self.tables, self.file, self.random = tables, file, random.Random(seed)
-        self.data = {"nextId": 1000, "forward": 0, "players": {}, "guilds": {}, "versions": {}, "comments": []}
+        self.data = {"nextId": 1000, "forward": 0, "players": {}, "guilds": {}, "versions": {}}
+        self.data |= {"comments": [], "uses": {}, "orders": [], "links": {}}
         if file and os.path.exists(file):
             self.data = json.loads(Path(file).read_text(encoding="utf-8"))
         else:
@@ -150,7 +152,9 @@ class World:
         more = "QuestStageClearCount ChallengeQuestStage PvpWinCount BattleCharacterLog StoryMission PvpRate"
         last = "BattleCharacterRankCount ThemeEventStory ProduceRank TrainerSkill"
         rows |= {f"iUser{name}": [] for name in f"{lists} {more} {last}".split()}
-        data = {"id": user_id, "rows": rows, "gifts": [], "follows": [], "guild": 0, "arena": {"rate": 1000}, "seen": now}
+        data = {"id": user_id, "rows": rows, "seen": now, "gifts": [], "follows": [], "guild": 0, "boosters": [], "fights": []}
+        data |= {"arena": {"rate": 1000}, "cup": {"points": 0, "streak": 0, "box": 1, "taken": {}}}
+        data |= {"counts": {}, "bought": {}, "themes": {}}
         self.data["players"][str(user_id)] = data
         return Player(self, data)
 
@@ -161,6 +165,7 @@ class World:
             neighbour.start_party(level=3 + 6 * number, offset=number)
             neighbour.status["level"] = 1 + 2 * number
             neighbour.data["arena"]["rate"] = 900 + 50 * number
+            neighbour.data["cup"]["points"] = 150 * number
 
 
 class Player:
@@ -197,6 +202,94 @@ class Player:
         if self.data.get("today", {}).get("day") != day:
             self.data["today"] = {"day": day}
         return self.data["today"]
+
+    def is_now(self, row, prefix=""):
+        """Whether its term is running."""
+        start, end = (f"{prefix}StartDatetime", f"{prefix}EndDatetime") if prefix else ("startDatetime", "endDatetime")
+        return row[start] <= self.world.now() < row[end]
+
+    def in_force(self, table, **columns):
+        """The newest row whose term is running."""
+        rows = [row for row in self.tables.all(table, **columns) if self.is_now(row)]
+        return max(rows, key=lambda row: row["startDatetime"], default={})
+
+    # Among the others.
+
+    def strangers(self, count=20):
+        """Players to meet."""
+        others = [other for other in self.world.players() if other.id != self.id and other.id not in self.data["follows"]]
+        return self.world.random.sample(others, min(count, len(others)))
+
+    def followers(self):
+        return [other for other in self.world.players() if self.id in other.data["follows"]]
+
+    def arena_rank(self):
+        return 1 + sum(other.data["arena"]["rate"] > self.data["arena"]["rate"] for other in self.world.players())
+
+    def cup_rank(self):
+        return 1 + sum(other.data["cup"]["points"] > self.data["cup"]["points"] for other in self.world.players())
+
+    def role(self):
+        guild = self.world.data["guilds"].get(str(self.data["guild"]))
+        return guild["members"][str(self.id)]["role"] if guild else 0
+
+    def leader_character(self):
+        fighter = self.find("iUserBattleCharacter", userBattleCharacterId=self.status["leaderUserBattleCharacterId"])
+        return fighter["characterId"] if fighter else 0
+
+    def brief(self):
+        """As guilds list their people."""
+        keys = {"ui": self.id, "un": self.user["name"], "l": self.status["level"], "ri": self.role()}
+        return keys | {"pr": self.data["arena"]["rate"], "lbci": self.leader_character()}
+
+    # What the player does counts for missions and events.
+
+    def progress(self, kind, stage=None):
+        """Counts it. The answer tells which story missions it ends; their rewards go to the gift box."""
+        for counts in (self.data["counts"], self.today()):
+            counts[kind] = counts.get(kind, 0) + 1
+            if stage and self.tables.first("mQuestArea", questAreaId=stage["questAreaId"]).get("eventId"):
+                counts["theme"] = counts.get("theme", 0) + 1
+        ended = []
+        for group in self.tables.all("mStoryMissionGroup"):
+            keys = {"storyMissionGroupId": group["storyMissionGroupId"]}
+            row = self.note("iUserStoryMission", keys)
+            row.setdefault("storyMissionId", 1)  # the one that is next
+            mission = self.tables.first("mStoryMission", storyMissionId=row["storyMissionId"], **keys)
+            if mission and self.has_done(mission):
+                ended.append({"smgi": group["storyMissionGroupId"], "smi": row["storyMissionId"]})
+                row["storyMissionId"] += 1
+                self.send_rewards(mission["rewardGroupId"], mission["missionTitle"])
+        return {"asm": ended} if ended else {}
+
+    def has_done(self, mission):
+        kind = {2: "produce", 3: "arena", 6: "rune", 7: "levelup"}.get(mission["transitionType"])
+        if kind:
+            return self.data["counts"].get(kind, 0) > 0
+        area, difficulty, stage = map(int, mission["transitionValue"].split(","))
+        return bool(self.find("iUserQuestStage", questAreaId=area, difficultyType=difficulty, questStageId=stage))
+
+    def add_event_points(self, point_type, count):
+        """To the point event that is running, if there is one, in the form of an answer."""
+        for row in self.tables.all("mPointEventPointType", pointType=point_type):
+            if self.is_now(self.tables.first("mEvent", eventId=row["eventId"]), "event"):
+                key = f"points{row['eventId']}-{point_type}"
+                self.data["counts"][key] = min(row["possessionLimit"], self.data["counts"].get(key, 0) + count)
+                return {"eventId": row["eventId"], "pointType": point_type, "getPoint": count}
+        return {}
+
+    def boosters(self):
+        self.data["boosters"] = [row for row in self.data["boosters"] if self.world.now() < row["endDatetime"]]
+        return self.data["boosters"]
+
+    def boost(self, item_id):
+        item, now = self.tables.first("mItem", itemId=item_id), self.world.now()
+        kind = {12: 2, 14: 1}.get(item.get("purposeType"))
+        if not kind:
+            raise Refusal("쓸 수 없는 아이템입니다.")
+        others = [row for row in self.boosters() if row["boosterType"] != kind]
+        row = {"itemId": item_id, "boosterType": kind, "startDatetime": now, "endDatetime": now + 3600 * item["effectValue"]}
+        self.data["boosters"] = [*others, row]
 
     # Energy: kept as the moment at which it is full.
 
@@ -257,6 +350,8 @@ class Player:
             return {"pc": self.draw(gift_id)}
         elif gift_type == RUNE:
             return {"rl": [rune_map(self.add_rune(gift_id)) for _ in range(count)]}
+        elif gift_type == USED_ITEM:
+            self.boost(gift_id)
         elif gift_type in GIFTS:
             self.money[GIFTS[gift_type]] += count
         return {}
@@ -403,6 +498,8 @@ class Player:
                 for slot, row in enumerate(skills, 1)
             ]
             self.add_fighter(character_id, character["name"], self.statuses_at(character_id, level), skills)
+        for _ in range(size if self.tables.all("mRune") else 0):
+            self.add_rune()
         self.set_leaders()
         ids = [row["userBattleCharacterId"] for row in self.rows["iUserBattleCharacter"][:DECK_SIZE]]
         self.set_deck(dict(enumerate(ids, 1)))

@@ -4,4 +4,4 @@ A function gets the player and what was sent, and gives the fields of the answer
 """
 
 from answers.table import all, without_session  # noqa: F401
-from answers import account  # noqa: F401
+from answers import account, arena, battles, belongings, offers, people  # noqa: F401

@@ -2,12 +2,16 @@
 
 import hmac
 import time
+from datetime import datetime, timezone
 
+from answers.battles import DAILY_AREA, left_today
+from answers.offers import receivable
 from answers.table import answers
-from world import Refusal, digest, secret
+from world import ITEM, STRENGTH_BALL, Refusal, digest, secret
 
 DAY = 24 * 3600
 CHAT_GROUPS = "1,2"
+THEME_EVENT, CHAMPIONSHIP = 4, 6
 
 
 @answers("app/review/check", session=False)
@@ -26,10 +30,15 @@ def register(world, sent):
     if world.skip_tutorial:
         player.start_party()
         player.tutorial |= {key: 3 for key in player.tutorial if key != "userId"}
+    device = sent.get("deviceId") or secret()
+    return new_credentials(player) | {"userId": player.id, "deviceId": device, "tutorialSkipFlag": world.skip_tutorial}
+
+
+def new_credentials(player):
+    """Only their digests are kept."""
     credentials = {"uuid": secret(), "signature": secret()}
     player.data["login"] = {key: digest(value) for key, value in credentials.items()}
-    device = sent.get("deviceId") or secret()
-    return credentials | {"userId": player.id, "deviceId": device, "tutorialSkipFlag": world.skip_tutorial}
+    return credentials
 
 
 @answers("user/auth/", session=False)
@@ -59,9 +68,105 @@ def download(player, sent):
 
 @answers("home/before")
 def before_home(player, sent):
-    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0)}
+    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": []}
 
 
 @answers("home/info/get")
 def home(player, sent):
-    return {"giftCount": len(player.data["gifts"])}
+    answer = {
+        "giftCount": len(player.data["gifts"]),
+        "missionRewardCount": len(receivable(player)),
+        "iuserBoosters": player.boosters(),
+    }
+    if "login" not in player.today():
+        answer["loginBonus"] = {"nlbl": stamp(player)}
+        answer |= player.progress("login") | {"giftCount": len(player.data["gifts"])}
+    if player.data["guild"]:
+        answer["userGuildHomeInfo"] = {"gi": player.data["guild"], "ri": player.role()}
+    events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}
+    read = {row["eventId"] for row in player.rows["iUserThemeEventStory"]}
+    names = {THEME_EVENT: "themeEvent", CHAMPIONSHIP: "pvpEvent"}
+    answer["activeEvent"] = {
+        name: {"eventId": events[kind], "alreadyReadNovelFlag": events[kind] in read}
+        for kind, name in names.items()
+        if kind in events
+    }
+    left = [left_today(player, row["questAreaId"]) for row in player.tables.all("mQuestArea", areaType=DAILY_AREA)]
+    return answer | ({"strengthBallQuestLeftClearCount": left[0] or 0} if left else {})
+
+
+def stamp(player):
+    """The day's stamp on each card, whose gift goes into the gift box."""
+    stamps = []
+    for card in player.tables.all("mLoginBonus"):
+        days = player.tables.all("mLoginBonusReward", loginBonusId=card["loginBonusId"])
+        day = player.data["counts"].get("login", 0) % len(days) if days else 0
+        if not days or not player.is_now(card):
+            continue
+        player.send_rewards(days[day]["rewardGroupId"], card["title"])
+        stamps.append({"lbi": card["loginBonusId"], "rdi": days[day]["displayId"], "di": card["displayId"]})
+    return stamps
+
+
+@answers("user/device/update", "transition/exec", "maintenance/check", "debug/user/change")
+def take_note(player, sent):
+    """Nothing here depends on it."""
+
+
+@answers("user/birthday/register")
+def set_birthday(player, sent):
+    if player.user["birthday"] or not 1900 <= sent["year"] <= 2100 or not 1 <= sent["month"] <= 12:
+        raise Refusal("등록할 수 없습니다.")
+    player.user["birthday"] = int(datetime(sent["year"], sent["month"], 1, tzinfo=timezone.utc).timestamp())
+    return {"birthday": player.user["birthday"]}
+
+
+@answers("user/name/change", "tutorial/register/name")
+def set_name(player, sent):
+    name = str(sent["name"]).strip()
+    if not 1 <= len(name) <= 20 or any(row["word"] and row["word"] in name for row in player.tables.all("mNgWord")):
+        raise Refusal("사용할 수 없는 이름입니다.")
+    player.user["name"] = name
+
+
+@answers("inherit/google", "inherit/facebook", "inherit/twitter")
+def inherit(player, sent):
+    """The first player with these tokens links an account to them; whoever comes next takes it over."""
+    tokens = [
+        str(sent[key]) for key in ("idToken", "accessToken", "authToken", "authTokenSecret", "twitterUserId") if sent.get(key)
+    ]
+    links, key = player.world.data["links"], digest("\n".join(tokens))
+    if not tokens:
+        raise Refusal("로그인 정보가 올바르지 않습니다.")
+    if links.setdefault(key, player.id) == player.id:
+        return {}
+    other = player.world.player(links[key])
+    return new_credentials(other) | {"userId": other.id, "deviceId": secret()}
+
+
+# The tutorial.
+
+
+@answers("tutorial/status/update")
+def reach(player, sent):
+    player.tutorial["tutorialStatusType"] = max(player.tutorial["tutorialStatusType"], sent["tutorialStatusType"])
+
+
+@answers("tutorial/skip")
+def skip_tutorial(player, sent):
+    if not player.rows["iUserProduceCharacter"]:
+        player.start_party()
+    player.tutorial |= {key: 3 for key in player.tutorial if key != "userId"}
+
+
+@answers("tutorial/produce/character")
+def first_growth(player, sent):
+    """What the first level-up and evolution cost."""
+    if player.tutorial["produceCharacterTutorialStatusType"] > 1:
+        raise Refusal("이미 받았습니다.")
+    player.tutorial["produceCharacterTutorialStatusType"] = 2
+    items = [{"itemId": item_id, "count": 50} for item_id in (STRENGTH_BALL, 1060001, 1060002, 1060003)]
+    for item in items:
+        player.give(ITEM, item["itemId"], item["count"])
+    player.money["coin"] += 50000
+    return {"coin": 50000, "items": items}

@@ -1,0 +1,304 @@
+"""Fights with other players: the arena with its rivals, and the championship, which has two rounds."""
+
+from answers.battles import WIN, end_battle, prepare_battle
+from answers.table import answers
+from world import DECK_SIZE, Refusal
+
+LOSS = 2
+RATE_STEP, POINTS_FOR_WIN = 20, 10
+WEEK = 7 * 24 * 3600
+ROUNDS = {1: "FIRST", 2: "SECOND"}
+
+
+def deck_of(player, entries):
+    """The player's fighters that a request places, by place."""
+    deck = {entry["internalId"]: entry["userBattleCharacterId"] for entry in entries if 1 <= entry["internalId"] <= DECK_SIZE}
+    for fighter_id in deck.values():
+        player.own("iUserBattleCharacter", userBattleCharacterId=fighter_id)
+    return {f"internal{place}": deck[place] for place in sorted(deck)}
+
+
+def ranked(player, points):
+    """Everybody with the most points first, in the form of a ranking."""
+    players = sorted(player.world.players(), key=lambda other: -points(other))
+    return [ranking_entry(other, place) for place, other in enumerate(players[:100], 1)]
+
+
+def ranking_entry(other, place=0):
+    leader = {key: value for key, value in other.leaders().items() if key == "lpc"}
+    arena = {"pRate": other.data["arena"]["rate"], "pRank": place, "bp": other.data["cup"]["points"]}
+    return {"ui": other.id, "un": other.user["name"], "ul": other.status["level"]} | arena | leader
+
+
+def opponent(player, points):
+    """One of the three nearest."""
+    others = sorted(player.strangers(), key=lambda other: abs(points(other) - points(player)))
+    others = [other for other in others if other.deck_map()][:3]
+    if not others:
+        raise Refusal("상대를 찾을 수 없습니다.")
+    return player.world.random.choice(others)
+
+
+def keep_log(player, other, result, kind, **more):
+    """Each side has a record of the fight, and sees it from its own end."""
+    entry = {"ii": player.world.new_id(), "bd": player.world.now(), "event": kind}
+    for side, enemy, is_attack, outcome in (
+        (player, other, True, result),
+        (other, player, False, {WIN: LOSS, LOSS: WIN}.get(result, result)),
+    ):
+        side.data["fights"] = [*side.data["fights"], entry | {"ui": enemy.id, "isAttack": is_attack, "brt": outcome} | more][
+            -50:
+        ]
+
+
+def fights(player, is_attack, kind):
+    found = [entry for entry in player.data["fights"][::-1] if entry["isAttack"] == is_attack and entry["event"] == kind]
+    enemies = [(entry, player.world.player(entry["ui"])) for entry in found]
+    points = [{"per": enemy.cup_rank(), "pep": enemy.data["cup"]["points"]} for _, enemy in enemies]
+    shown = [{key: entry[key] for key in ("ii", "brt", "bd")} | ranking_entry(enemy) for entry, enemy in enemies]
+    return {"all" if is_attack else "dll": [entry | more for entry, more in zip(shown, points) if "lpc" in entry]}
+
+
+def fight(player, internal_id):
+    found = next((entry for entry in player.data["fights"] if entry["ii"] == internal_id), None)
+    if not found:
+        raise Refusal("기록이 없습니다.")
+    return found
+
+
+# The arena.
+
+
+@answers("pvp/top")
+def arena(player, sent):
+    return {"pvpRank": player.arena_rank(), "pvpRate": player.data["arena"]["rate"]}
+
+
+@answers("pvp/matching")
+def match(player, sent):
+    other = opponent(player, lambda one: one.data["arena"]["rate"])
+    player.data["match"] = other.id
+    leader = other.leaders().get("lpc")
+    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "ed": other.deck_map()}
+    return answer | ({"elpc": leader} if leader else {})
+
+
+@answers("pvp/fight")
+def fight_player(player, sent):
+    deck_of(player, sent["deck"])
+    if player.data.get("match") != sent["enemyUserId"]:
+        raise Refusal("상대가 바뀌었습니다.")
+    player.add_energy(-1, "second")
+    fighters = player.world.player(sent["enemyUserId"]).deck_map()
+    answer = prepare_battle(
+        player, [(1, place, row["r"]) for place, row in enumerate(fighters.values(), 1)], enemy=sent["enemyUserId"]
+    )
+    return answer | {"ii": player.world.new_id()}
+
+
+@answers("pvp/result")
+def end_fight(player, sent):
+    result, other = sent["battleResultType"], player.world.player(sent["enemyUserId"])
+    end_battle(player, result, sent["dropReward"], enemy=other.id)
+    answer = {"pvpPoint": POINTS_FOR_WIN if result == WIN else POINTS_FOR_WIN // 5 if result == LOSS else 0}
+    player.money["pvpPoint"] += answer["pvpPoint"]
+    step = {WIN: RATE_STEP, LOSS: -RATE_STEP}.get(result, 0)
+    for side, key, change in ((player, "ownPvpRate", step), (other, "enemyPvpRate", -step)):
+        before = side.data["arena"]["rate"]
+        side.data["arena"]["rate"] = max(0, before + change)
+        answer[key] = {"beforeRate": before, "afterRate": side.data["arena"]["rate"]}
+    own = player.data["arena"]
+    own |= {"wins": own.get("wins", 0) + (result == WIN), "streak": own.get("streak", 0) + 1 if result == WIN else 0}
+    player.rows["iUserPvpRate"] = [{"pvpRate": own["rate"]}]
+    keep_log(player, other, result, 0)
+    return answer | player.progress("arena") | {"us": player.us(), "te": player.status["totalExp"]}
+
+
+@answers("pvp/rival/fight")
+def fight_rivals(player, sent):
+    if not player.tables.first("mPvpEnemyGroup", pvpEnemyGroupId=sent["pvpEnemyGroupId"]):
+        raise Refusal("없는 상대입니다.")
+    player.add_energy(-1, "second")
+    enemies = [(1, enemy["internalId"], enemy["rank"]) for enemy in sent["enemyBattleCharacters"]]
+    return prepare_battle(player, enemies, rivals=sent["pvpEnemyGroupId"])
+
+
+@answers("pvp/rival/result")
+def end_rival_fight(player, sent):
+    group, answer = sent["pvpEnemyGroupId"], {}
+    end_battle(player, sent["battleResultType"], sent["dropReward"], rivals=group)
+    if sent.get("functionTutorialFinishFlag"):
+        player.tutorial["pvpBattleTutorialStatusType"] = 3
+    if sent["battleResultType"] == WIN:
+        wins = (player.find("iUserPvpWinCount", pvpEnemyGroupId=group) or {"winCount": 0})["winCount"]
+        answer["lastWinDatetime"] = player.world.now()
+        player.note("iUserPvpWinCount", {"pvpEnemyGroupId": group}, winCount=wins + 1, **answer)
+        for row in player.tables.all("mPvpReward", pvpType=2):
+            for reward in player.rewards(row["rewardGroupId"]):
+                player.give(*reward.values())
+    return answer | player.progress("arena") | {"us": player.us(), "te": player.status["totalExp"]}
+
+
+@answers("pvp/deck/update")
+def set_defence(player, sent):
+    player.rows["iUserPvpDeck"] = [deck_of(player, sent["deck"])]
+
+
+@answers("pvp/deck/get", "pvp/deck/rankin/thisweek/get", "/pvp/deck/rankin/lastweek/get")
+def defence_of(player, sent):
+    return {"ed": player.world.player(sent["targetUserId"]).deck_map()}
+
+
+@answers("pvp/rank/thisweek/get", "pvp/rank/lastweek/get")
+def arena_ranking(player, sent):
+    return {"prl": ranked(player, lambda one: one.data["arena"]["rate"]), "rtua": WEEK - player.world.now() % WEEK}
+
+
+@answers("pvp/log/list/get")
+def arena_fights(player, sent):
+    return fights(player, sent["attackLogGetFlag"], 0)
+
+
+@answers("pvp/log/attack/detail/get", "pvp/log/defense/detail/get")
+def arena_fight(player, sent):
+    other = player.world.player(fight(player, sent["internalId"])["ui"])
+    return {"pRank": other.arena_rank(), "deck": other.deck_map()}
+
+
+# The championship.
+
+
+def cup_decks(player):
+    """The defenders of both rounds; without any, those of the arena stand in for them."""
+    rows = {row["roundType"]: row for row in player.rows["iUserPvpEventDeck"]}
+    return [{"rt": number, "d": player.deck_map(rows.get(number))} for number in ROUNDS]
+
+
+def box(player):
+    """The treasure box of the player's level, and what is left in it."""
+    cup = player.data["cup"]
+    rules = player.tables.first("mPvpEventBoxGacha", pvpEventBoxGachaLevel=cup["box"])
+    rewards = player.tables.all("mPvpEventBoxGachaReward", pvpEventBoxGachaRewardId=rules.get("pvpEventBoxGachaRewardId"))
+    return rules, {
+        row["rewardInternalId"]: row["content"] - cup["taken"].get(str(row["rewardInternalId"]), 0) for row in rewards
+    }
+
+
+@answers("/pvp/event/top")
+def cup(player, sent):
+    own, tickets = player.data["cup"], player.item_count(box(player)[0].get("priceItemId", 0))
+    decks = [
+        {
+            "rt": row["roundType"],
+            "d": [{"userBattleCharacterId": row[f"internal{place}"]} for place in range(1, 5) if row[f"internal{place}"]],
+        }
+        for row in player.rows["iUserPvpEventDeck"]
+    ]
+    answer = {"battlePoint": own["points"], "battlePointRank": player.cup_rank(), "winningStreakCount": own["streak"]}
+    return answer | {"winStreakBonusRemainingTime": 0, "boxGachaLevel": own["box"], "ticketCount": tickets, "decks": decks}
+
+
+@answers("/pvp/event/deck/update")
+def set_cup_defence(player, sent):
+    empty = {f"internal{place}": 0 for place in range(1, DECK_SIZE + 1)}
+    player.rows["iUserPvpEventDeck"] = [
+        {"roundType": number} | empty | deck_of(player, sent["d"].get(name, [])) for number, name in ROUNDS.items()
+    ]
+
+
+@answers("/pvp/event/battle/matching")
+def match_in_cup(player, sent):
+    other = opponent(player, lambda one: one.data["cup"]["points"])
+    player.data["match"] = other.id
+    leader = {"elpc": other.leaders()["lpc"]} if "lpc" in other.leaders() else {}
+    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "epebd": cup_decks(other)}
+    return answer | leader | {"rmrt": player.world.now(), "eubp": other.data["cup"]["points"]}
+
+
+@answers("/pvp/event/battle/start")
+def start_cup_fight(player, sent):
+    for deck in sent["md"]:
+        deck_of(player, deck["d"])
+    if player.data.get("match") != sent["eui"]:
+        raise Refusal("상대가 바뀌었습니다.")
+    player.add_energy(-1, "second")
+    decks = cup_decks(player.world.player(sent["eui"]))
+    enemies = [(deck["rt"], place, row["r"]) for deck in decks for place, row in enumerate(deck["d"].values(), 1)]
+    answer = prepare_battle(player, enemies, cup=sent["eui"])
+    return answer | {"cabt": answer.pop("coinActiveBoosterType"), "sbabt": answer.pop("strengthBallActiveBoosterType")}
+
+
+@answers("/pvp/event/battle/finish")
+def end_cup_fight(player, sent):
+    result, other, own = sent["brt"], player.world.player(sent["eui"]), player.data["cup"]
+    end_battle(player, result, sent["dr"], cup=other.id)
+    before = own["points"]
+    own["points"] += {WIN: 100, LOSS: 10}.get(result, 30)
+    own["streak"] = own["streak"] + 1 if result == WIN else 0
+    tickets = 3 if result == WIN else 1
+    player.give(1, box(player)[0].get("priceItemId", 0), tickets)
+    player.money["pvpPoint"] += POINTS_FOR_WIN
+    keep_log(player, other, result, sent["ei"], rounds=sent["abrt"])
+    answer = {"us": player.us(), "pr": player.cup_rank(), "agtc": tickets, "pp": POINTS_FOR_WIN}
+    return answer | {"opep": {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}}
+
+
+@answers("/pvp/event/rank/top/get", "/pvp/event/rank/near/get")
+def cup_ranking(player, sent):
+    return {"prl": ranked(player, lambda one: one.data["cup"]["points"]), "rtua": 3600 - player.world.now() % 3600}
+
+
+@answers("/pvp/event/log/list/get")
+def cup_fights(player, sent):
+    return fights(player, sent["attackLogGetFlag"], sent["eventId"])
+
+
+@answers("/pvp/event/log/attack/detail/get", "/pvp/event/log/defense/detail/get")
+def cup_fight(player, sent):
+    entry = fight(player, sent["internalId"])
+    decks = cup_decks(player.world.player(entry["ui"]))
+    return {"perr": [deck | {"brt": entry["rounds"].get(str(deck["rt"]), entry["brt"])} for deck in decks]}
+
+
+@answers("/pvp/event/boxgacha/top")
+def box_top(player, sent):
+    rules, left = box(player)
+    best = [
+        row["rewardInternalId"]
+        for row in player.tables.all("mPvpEventBoxGachaReward", **{"bestRewardFlag": True, **box_keys(rules)})
+    ]
+    is_done = any(left[reward_id] == 0 for reward_id in best) or not sum(left.values())
+    return {"boxGachaLevel": player.data["cup"]["box"], "remainingCount": sum(left.values()), "nextLevelFlag": is_done}
+
+
+def box_keys(rules):
+    return {"pvpEventBoxGachaRewardId": rules.get("pvpEventBoxGachaRewardId")}
+
+
+@answers("/pvp/event/boxgacha/change/level")
+def next_box(player, sent):
+    if not box_top(player, sent)["nextLevelFlag"]:
+        raise Refusal("아직 바꿀 수 없습니다.")
+    last = max(row["pvpEventBoxGachaLevel"] for row in player.tables.all("mPvpEventBoxGacha"))
+    player.data["cup"] |= {"box": min(last, player.data["cup"]["box"] + 1), "taken": {}}
+
+
+@answers("/pvp/event/boxgacha/reward/info/get")
+def box_rewards(player, sent):
+    return {"remainingRewards": [{"rewardInternalId": key, "remainingCount": count} for key, count in box(player)[1].items()]}
+
+
+@answers("/pvp/event/boxgacha/draw")
+def draw_from_box(player, sent):
+    (rules, left), count = box(player), sent["drawCount"]
+    if not 1 <= count <= min(100, sum(left.values())):
+        raise Refusal("상자가 비었습니다.")
+    player.take_item(rules["priceItemId"], rules["price"] * count)
+    drawn = player.world.random.sample([key for key, number in left.items() for _ in range(number)], count)
+    results, taken = [], player.data["cup"]["taken"]
+    for reward_id in drawn:
+        row = player.tables.first("mPvpEventBoxGachaReward", rewardInternalId=reward_id, **box_keys(rules))
+        taken[str(reward_id)] = taken.get(str(reward_id), 0) + 1
+        player.send_gift(row["giftType"], row["giftId"], row["count"], rules["pvpEventBoxGachaTitle"])
+        results.append({"gt": row["giftType"], "gi": row["giftId"], "c": row["count"]})
+    return {"rl": results}

@@ -1,0 +1,321 @@
+"""Quests, the tower of challenge quests, and training runs."""
+
+from collections import Counter
+
+from answers.table import answers
+from world import STATUSES, Refusal
+
+WIN = 1
+CONTINUE_PRICE = 30
+BOOSTED = 2  # the mark of an amount that a booster raised
+DROPS = ("c", "sb", "fg", "fe")
+DAILY_AREA, POINT_OF_BATTLES = 5, 2
+
+
+# What battles of all kinds share.
+
+
+def prepare_battle(player, enemies, **about):
+    """Decides the drops before the battle. `enemies` are (wave, place, rank)."""
+    chance = player.world.random
+    boosters = {row["boosterType"] for row in player.boosters()}
+    drops = []
+    for wave, place, rank in enemies:
+        drop = {"c": chance.randint(10, 30) + 2 * rank, "sb": chance.randint(0, 3), "fg": int(chance.random() < 0.05), "fe": 0}
+        drop["sb"] *= 1 + (1 in boosters)
+        drop["c"] *= 1 + (2 in boosters)
+        drops.append({"w": wave, "ii": place} | drop)
+    exp = sum(player.tables.highest("mEnemyExp", "rank", rank).get("exp", 10) for _, _, rank in enemies)
+    player.data["battle"] = about | {"exp": exp, "drops": {key: sum(drop[key] for drop in drops) for key in DROPS}}
+    marks = {"coinActiveBoosterType": BOOSTED * (2 in boosters), "strengthBallActiveBoosterType": BOOSTED * (1 in boosters)}
+    return {"drl": drops, "us": player.us()} | marks
+
+
+def end_battle(player, result, drops=None, **about):
+    """Pays for a battle that was begun, and for no more than it offered."""
+    battle = player.data.pop("battle", None)
+    if not battle or any(battle.get(key) != value for key, value in about.items()):
+        raise Refusal("시작하지 않은 배틀입니다.")
+    if drops is not None:
+        player.drop({key: max(0, min(drops.get(key, 0), battle["drops"][key])) for key in DROPS})
+    if result == WIN:
+        player.add_exp(battle["exp"])
+    return battle
+
+
+def credited(player, reward):
+    """Gives a reward, and says so in the form of a battle's answer."""
+    answer = {"gt": reward["giftType"], "gi": reward["giftId"], "c": reward["count"]}
+    brought = player.give(*reward.values())
+    if "pc" in brought:
+        answer |= brought["pc"] | {"c": 1}
+    return answer | ({"r": brought["rl"][0]} if "rl" in brought else {})
+
+
+def usage(player, table, column, key, battles):
+    """A ranking by use: in the fights that were won here, and among everybody's fighters."""
+    uses = Counter(row[column] for other in player.world.players() for row in other.rows[table])
+    uses.update({int(used): count for used, count in player.world.data["uses"].get(battles, {}).get(column, {}).items()})
+    most = max(uses.values(), default=1)
+    return [{key: used, "useRate": count / most, "rank": place} for place, (used, count) in enumerate(uses.most_common(20), 1)]
+
+
+def note_uses(player, sent, battles):
+    uses = player.world.data["uses"].setdefault(battles, {"characterId": {}, "skillId": {}})
+    for character_id in sent["wbcil"]:
+        uses["characterId"][str(character_id)] = uses["characterId"].get(str(character_id), 0) + 1
+    for skill in sent["esl"]:
+        uses["skillId"][str(skill["si"])] = uses["skillId"].get(str(skill["si"]), 0) + skill["c"]
+
+
+# Quests.
+
+
+def stage_keys(area, difficulty, stage):
+    return {"questAreaId": area, "difficultyType": difficulty, "questStageId": stage}
+
+
+def left_today(player, area):
+    """How often an area may still be cleared today; None for without end."""
+    limit = player.tables.first("mQuestArea", questAreaId=area).get("dailyClearableCount", 0)
+    return max(0, limit - player.today().get(f"area{area}", 0)) if limit else None
+
+
+@answers("quest/start", "tutorial/quest/start")
+def start_quest(player, sent):
+    keys = stage_keys(sent["questAreaId"], sent["difficultyType"], sent["questStageId"])
+    stage = player.tables.first("mQuestStage", **keys)
+    if not stage or left_today(player, sent["questAreaId"]) == 0:
+        raise Refusal("지금은 도전할 수 없는 퀘스트입니다.")
+    player.add_energy(-player.in_force("mQuestStageConsumeEnergy", **keys).get("questEnergy", stage["questEnergy"]))
+    enemies = [(enemy["wave"], enemy["internalId"], enemy["rank"]) for enemy in sent["enemyBattleCharacters"]]
+    return prepare_battle(player, enemies, stage=keys)
+
+
+@answers("quest/finish")
+def finish_quest(player, sent):
+    keys, won = stage_keys(sent["qai"], sent["dt"], sent["qsi"]), sent["brt"] == WIN
+    end_battle(player, sent["brt"], sent["dr"], stage=keys)
+    if not won:
+        return {"us": player.us(), "qla": {"t": "한 걸음 더!", "ad": "수행으로 더 강한 배틀 캐릭터를 키워 보세요."}}
+    answer = {}
+    is_first = not player.find("iUserQuestStage", **keys)
+    best = (player.find("iUserQuestStage", **keys) or {}).get("clearTime", sent["ct"])
+    player.note("iUserQuestStage", keys, clearTime=min(best, sent["ct"]))
+    clears = (player.find("iUserQuestStageClearCount", **keys) or {}).get("clearCount", 0)
+    player.note("iUserQuestStageClearCount", keys, clearCount=clears + 1)
+    area = player.tables.first("mQuestArea", questAreaId=sent["qai"])
+    today = player.today()
+    today[f"area{sent['qai']}"] = today.get(f"area{sent['qai']}", 0) + 1
+    note_uses(player, sent, f"{sent['qai']}-{sent['qsi']}")
+
+    group = player.in_force("mQuestStageRewardGroup", **keys).get("questStageRewardGroupId")
+    for chance in player.tables.all("mQuestStageReward", questStageRewardGroupId=group):
+        if "r" not in answer and player.world.random.random() * 100 < chance["rate"] / 2:
+            answer["r"] = credited(player, player.rewards(chance["rewardGroupId"])[0])
+    first = player.tables.first("mQuestStageFirstClearReward", **keys)
+    if is_first and first:
+        answer["fcr"] = credited(player, player.rewards(first["rewardGroupId"])[0])
+    if points := player.add_event_points(POINT_OF_BATTLES, 10):
+        answer["eventPoint"] = points
+    if area.get("eventId"):
+        total = player.data["themes"].get(str(area["eventId"]), 0) + 20
+        player.data["themes"][str(area["eventId"])] = total
+        answer["themeEventPoint"] = {"eventId": area["eventId"], "getPoint": 20, "totalPoint": total}
+    if area.get("areaType") == DAILY_AREA:
+        answer["qlc"] = left_today(player, sent["qai"]) or 0
+    return answer | player.progress("quest", stage=keys) | {"us": player.us()}
+
+
+@answers("quest/continue")
+def continue_quest(player, sent):
+    if not player.data.get("battle"):
+        raise Refusal("시작하지 않은 배틀입니다.")
+    player.pay(3, CONTINUE_PRICE)
+    return {"um": player.um()}
+
+
+@answers("quest/supporter/list/get")
+def fight_supporters(player, sent):
+    leaders = [other.leaders() for other in player.strangers()]
+    return {"efuil": player.data["follows"], "osl": [leader["lbc"] for leader in leaders if "lbc" in leader]}
+
+
+@answers("quest/character/rank/get")
+def rank_characters(player, sent):
+    battles = f"{sent['questAreaId']}-{sent['questStageId']}"
+    return {"crl": usage(player, "iUserBattleCharacter", "characterId", "characterId", battles)}
+
+
+@answers("quest/skill/rank/get")
+def rank_skills(player, sent):
+    battles = f"{sent['questAreaId']}-{sent['questStageId']}"
+    return {"skillRanks": usage(player, "iUserBattleCharacterSkill", "skillId", "skillId", battles)}
+
+
+# The tower.
+
+
+@answers("challengequest/start/")
+def start_floor(player, sent):
+    floor = {"challengeQuestStageId": sent["questStageId"], "difficultyType": sent["difficultyType"]}
+    stage = player.tables.first("mChallengeQuestStage", **floor)
+    reached = player.find("iUserChallengeQuestStage", **tower_keys(sent["challengeQuestId"], sent["difficultyType"])) or {}
+    if not stage or sent["questStageId"] > reached.get("clearedMaxChallengeQuestStageId", 0) + 1:
+        raise Refusal("아직 오를 수 없는 층입니다.")
+    player.add_energy(-player.in_force("mChallengeQuestStageConsumeEnergy", **floor).get("questEnergy", stage["questEnergy"]))
+    ranks = [sent["questStageId"]] * len(stage["waveIndices"].split(","))
+    return prepare_battle(
+        player, [(wave, 1, rank) for wave, rank in enumerate(ranks, 1)], floor=[sent["challengeQuestId"], floor]
+    )
+
+
+def tower_keys(quest_id, difficulty):
+    return {"challengeQuestId": quest_id, "difficultyType": difficulty}
+
+
+@answers("challengequest/finish")
+def finish_floor(player, sent):
+    keys, floor = tower_keys(sent["cqi"], sent["dt"]), sent["qsi"]
+    end_battle(player, sent["brt"], floor=[sent["cqi"], {"challengeQuestStageId": floor, "difficultyType": sent["dt"]}])
+    if sent["brt"] != WIN:
+        return {"us": player.us()}
+    note_uses(player, sent, f"tower{floor // 10}")
+    answer = {}
+    if floor > (player.find("iUserChallengeQuestStage", **keys) or {}).get("clearedMaxChallengeQuestStageId", 0):
+        player.note("iUserChallengeQuestStage", keys, clearedMaxChallengeQuestStageId=floor)
+        player.data["floorReached"] = player.world.now()
+        group = player.tables.first("mChallengeQuest", **keys).get("challengeQuestStageRewardGroupId")
+        rewards = player.tables.all("mChallengeQuestStageReward", challengeQuestStageRewardGroupId=group)
+        for row in [row for row in rewards if row["questStageIdFrom"] <= floor <= row["questStageIdTo"]][:1]:
+            answer["fcr"] = credited(player, player.rewards(row["rewardGroupId"])[0])
+    return answer | {"us": player.us()}
+
+
+def climbers(players, quest_id, difficulty):
+    """Who is in the tower, the highest first."""
+    rows = [(player, player.find("iUserChallengeQuestStage", **tower_keys(quest_id, difficulty))) for player in players]
+    reached = [(player, row["clearedMaxChallengeQuestStageId"]) for player, row in rows if row]
+    return sorted(reached, key=lambda place: -place[1])
+
+
+@answers("challengequest/user/rank/get")
+def rank_climbers(player, sent):
+    found = climbers(player.world.players(), sent["cqi"], sent["dt"])[:100]
+    return {
+        "url": [
+            {"un": other.user["name"], "ul": other.status["level"], "rd": other.data.get("floorReached", 0)} | other.leaders()
+            for other, _ in found
+        ]
+    }
+
+
+@answers("challengequest/guild/member/progress/get/")
+def guild_in_tower(player, sent):
+    members = [other for other in player.world.players() if other.data["guild"] and other.data["guild"] == player.data["guild"]]
+    found = climbers(members, sent["challengeQuestId"], sent["difficultyType"])
+    return {"progresses": [other.brief() | {"ii": other.leader_character(), "p": floor} for other, floor in found]}
+
+
+@answers("/challengequest/character/rank/get")
+def rank_tower_characters(player, sent):
+    return {"crl": usage(player, "iUserBattleCharacter", "characterId", "characterId", f"tower{sent['qlo']}")}
+
+
+@answers("/challengequest/skill/rank/get")
+def rank_tower_skills(player, sent):
+    return {"srl": usage(player, "iUserBattleCharacterSkill", "skillId", "skillId", f"tower{sent['qlo']}")}
+
+
+# Training runs.
+
+
+@answers("produce/start", "tutorial/produce/start")
+def start_run(player, sent):
+    player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    energy = player.in_force("mProduceConsumeEnergy", produceId=sent["produceId"]).get("consumeEnergy")
+    player.add_energy(-(energy or player.tables.config(106, 20)))
+    if sent["itemId"]:
+        player.take_item(sent["itemId"], 1)
+    key, today = f"run{sent['produceId']}", player.today()
+    today[key] = today.get(key, 0) + 1
+    player.data["run"] = {"produceId": sent["produceId"], "characterId": sent["characterId"]}
+    return {"psct": today[key], "mainCharacter": player.statuses_at(sent["characterId"], 1), "us": player.us()}
+
+
+def end_run(player, sent, points):
+    """What each run brings, finished or not."""
+    run = player.data.pop("run", None)
+    if not run or run["produceId"] != sent["produceId"]:
+        raise Refusal("진행 중인 수행이 없습니다.", 2305)
+    points = max(0, min(points, 100000))
+    reward = {"exp": 20 + points // 100, "firstEnergy": 0, "coin": 500 + points // 10, "strengthBall": 5 + points // 500}
+    reward |= {"freeGem": 0, "trainerPoint": 1 + points // 5000}
+    player.drop({"c": reward["coin"], "sb": reward["strengthBall"], "fg": 0, "fe": 0})
+    player.money["trainerPoint"] += reward["trainerPoint"]
+    player.add_exp(reward["exp"])
+    return run, reward | {"coinActiveBoosterType": 0, "strengthBallActiveBoosterType": 0}
+
+
+@answers("produce/finish")
+def finish_run(player, sent):
+    run, reward = end_run(player, sent, sent["totalExperiencePoint"])
+    if sent["characterId"] != run["characterId"]:
+        raise Refusal("진행 중인 수행이 없습니다.", 2305)
+    character = player.tables.first("mCharacter", characterId=run["characterId"])
+    skills = [{"skillId": skill["si"], "skillLevel": skill["sl"], "skillSlotType": skill["sst"]} for skill in sent["skills"]]
+    statuses, name = {key: sent[key] for key in STATUSES}, sent.get("name", character.get("name", ""))
+    fighter = player.add_fighter(run["characterId"], name, statuses, skills, experiencePoint=sent["totalExperiencePoint"])
+    player.status["totalProduceCompleteCount"] += 1
+    player.set_leaders()
+
+    members = {}
+    for slot, member in enumerate(sent["deck"][:6], 1):
+        owner = player.world.player(member["userId"]) if member["userId"] else player
+        row = owner.find("iUserProduceCharacter", characterId=member["characterId"]) or {
+            "rarityType": 1,
+            "level": 1,
+            "awakenCount": 0,
+        }
+        values = (member["characterId"], row["rarityType"], row["level"], member["userId"], row["awakenCount"])
+        members[f"produceCharacter{slot}"] = ",".join(map(str, values))
+    fighter_id, rank = fighter["userBattleCharacterId"], fighter["rank"]
+    player.note("iUserBattleCharacterLog", {"userBattleCharacterId": fighter_id}, produceId=run["produceId"], **members)
+    count = (player.find("iUserBattleCharacterRankCount", rank=rank) or {"count": 0})["count"]
+    player.note("iUserBattleCharacterRankCount", {"rank": rank}, count=count + 1)
+
+    answer = {"userBattleCharacterId": fighter_id, "rank": rank, "rankRatioType": 3, "experiencePointReward": reward}
+    best = (player.find("iUserProduceRank", produceId=run["produceId"]) or {"rank": 0})["rank"]
+    reached = [
+        row
+        for row in player.tables.all("mProduceRankFirstTimeReward", produceId=run["produceId"])
+        if best < row["rank"] <= rank
+    ]
+    if reached:
+        answer["firstTimeRankRewards"] = [{"produceId": row["produceId"], "rank": row["rank"]} for row in reached]
+    for row in reached:
+        player.send_rewards(row["rewardGroupId"], "첫 랭크 달성 보상")
+    player.note("iUserProduceRank", {"produceId": run["produceId"]}, rank=max(best, rank))
+    if higher := [row["rank"] for row in player.tables.all("mProduceTotalRank") if row["rank"] > rank]:
+        answer["nextRank"] = min(higher)
+    if points := player.add_event_points(1, 50):
+        answer["eventPoint"] = points
+    return answer | player.progress("produce") | {"us": player.us()}
+
+
+@answers("produce/giveup")
+def give_up_run(player, sent):
+    _, reward = end_run(player, sent, sent["totalExperiencePoint"] // 2)
+    return {"experiencePointReward": reward, "us": player.us()}
+
+
+@answers("produce/supporter/list/get")
+def run_supporters(player, sent):
+    leaders = [other.leaders() for other in player.strangers()]
+    return {"efuil": player.data["follows"], "osl": [leader["lpc"] for leader in leaders if "lpc" in leader]}
+
+
+@answers("produce/achieve/rewardinfo/get")
+def run_rewards(player, sent):
+    best = (player.find("iUserProduceRank", produceId=sent["produceId"]) or {"rank": 0})["rank"]
+    return {"plrp": best, "calbl": []}

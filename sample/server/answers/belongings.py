@@ -1,0 +1,198 @@
+"""Characters, runes and comics."""
+
+from answers.table import answers
+from world import STRENGTH_BALL, Refusal, rune_map
+
+MAX_AWAKENING = 10
+ANY_CHARACTER = 0
+
+
+# Characters in training.
+
+
+@answers("produce/character/levelup")
+def level_up(player, sent):
+    character = player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    level = character["level"]
+    steps = [player.tables.first("mProduceCharacterLevel", level=level + step) for step in range(max(0, sent["plusLevel"]))]
+    if not steps or not all(steps):
+        raise Refusal("더 이상 올릴 수 없습니다.")
+    player.take_item(STRENGTH_BALL, sum(step["itemCount"] for step in steps))
+    player.pay(4, sum(step["coin"] for step in steps))
+    character["level"] = level + len(steps)
+    return {"afterLevel": character["level"]} | player.progress("levelup")
+
+
+@answers("produce/character/evolution")
+def evolve(player, sent):
+    character = player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    cost = player.tables.first("mProduceCharacterEvolution", rarityType=character["rarityType"])
+    if not cost:
+        raise Refusal("더 이상 올릴 수 없습니다.")
+    player.take_item(cost["itemId"], cost["itemCount"])
+    player.pay(4, cost["coin"])
+    character["rarityType"] += 1
+    if sent.get("functionTutorialFinishFlag"):
+        player.tutorial["produceCharacterTutorialStatusType"] = 3
+
+
+@answers("produce/character/awaken")
+def awaken(player, sent):
+    character = player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    pieces = 0
+    for used in sent["items"]:
+        rule = player.tables.first("mCharacterAwaken", itemId=used["itemId"])
+        if rule.get("awakenLimitCharacterId", -1) not in (ANY_CHARACTER, sent["characterId"]):
+            raise Refusal("이 캐릭터에게 쓸 수 없는 아이템입니다.")
+        player.take_item(used["itemId"], used["count"])
+        pieces += used["count"] * (100 if rule["awakenItemEffectType"] == 1 else 1)
+    steps = pieces // 100
+    if steps < 1 or character["awakenCount"] + steps > MAX_AWAKENING:
+        raise Refusal("각성할 수 없습니다.")
+    for count in range(character["awakenCount"] + 1, character["awakenCount"] + steps + 1):
+        player.pay(4, player.tables.first("mCharacterAwakenConsumeCoin", awakenCount=count).get("coin", 0))
+    character["awakenCount"] += steps
+    return {"afterAwakenCount": character["awakenCount"]}
+
+
+@answers("evolution/item/exchange")
+def exchange_items(player, sent):
+    for wanted in sent["exchangeItems"]:
+        rule = player.tables.first("mExchangeEvolutionItem", itemId=wanted["itemId"])
+        if not rule:
+            raise Refusal("교환할 수 없는 아이템입니다.")
+        player.take_item(rule["exchangeItemId"], rule["exchangeItemCount"] * wanted["count"])
+        player.pay(4, rule["coin"] * wanted["count"])
+        player.give(1, wanted["itemId"], wanted["count"])
+
+
+@answers("leader/produce/character/set")
+def choose_trainee(player, sent):
+    player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    player.status["leaderProduceCharacterId"] = sent["characterId"]
+
+
+# Fighters.
+
+
+@answers("leader/battle/character/set")
+def choose_fighter(player, sent):
+    player.own("iUserBattleCharacter", userBattleCharacterId=sent["userBattleCharacterId"])
+    player.status["leaderUserBattleCharacterId"] = sent["userBattleCharacterId"]
+
+
+@answers("battle/character/change/name")
+def rename_fighter(player, sent):
+    player.own("iUserBattleCharacter", userBattleCharacterId=sent["userBattleCharacterId"])["name"] = sent["name"]
+
+
+@answers("battle/character/sell")
+def sell_fighters(player, sent):
+    price = 0
+    for fighter_id in sent["userBattleCharacterIds"]:
+        fighter = player.own("iUserBattleCharacter", userBattleCharacterId=fighter_id)
+        if fighter["lockFlag"]:
+            raise Refusal("잠긴 캐릭터는 팔 수 없습니다.")
+        price += player.tables.highest("mBattleCharacterSalePrice", "rank", fighter["rank"]).get("price", 100)
+        for slot in range(1, 7):
+            release(player, fighter, slot)
+        for table in ("", "Skill", "EventBonus", "Log"):
+            rows = player.rows[f"iUserBattleCharacter{table}"]
+            rows[:] = [row for row in rows if row["userBattleCharacterId"] != fighter_id]
+    player.money["coin"] += price
+    player.set_leaders()
+    return {"price": price}
+
+
+# Runes.
+
+
+def release(player, fighter, slot):
+    if worn := player.find("iUserRune", userRuneId=fighter[f"rune{slot}"]):
+        worn["useFlag"] = 0
+    fighter[f"rune{slot}"] = 0
+
+
+@answers("rune/equip/release")
+def equip(player, sent):
+    fighter = player.own("iUserBattleCharacter", userBattleCharacterId=sent["userBattleCharacterId"])
+    for step in sent["operations"]:
+        rune = player.own("iUserRune", userRuneId=step["userRuneId"])
+        if step["equipFlag"] and (rune["useFlag"] or rune["positionNo"] != step["positionNo"]):
+            raise Refusal("장착할 수 없습니다.")
+        release(player, fighter, step["positionNo"])
+        if step["equipFlag"]:
+            fighter[f"rune{step['positionNo']}"], rune["useFlag"] = rune["userRuneId"], 1
+        else:
+            rarity = player.tables.first("mRune", runeId=rune["runeId"]).get("rarityType")
+            player.pay(4, player.tables.first("mRuneReleaseCost", rarityType=rarity).get("cost", 0))
+    return player.progress("rune")
+
+
+@answers("rune/enhance")
+def enhance(player, sent):
+    rune = player.own("iUserRune", userRuneId=sent["userRuneId"])
+    rarity, plus = player.tables.first("mRune", runeId=rune["runeId"])["rarityType"], rune["plusCount"] + 1
+    cost = player.tables.first("mRuneEnhanceCost", rarityType=rarity, plusCount=plus)
+    if not cost:
+        raise Refusal("더 이상 강화할 수 없습니다.")
+    player.pay(4, cost["cost"])
+    kind = {key: rune[key] for key in ("mainBattleStatusType", "mainEffectCalcType")}
+    is_good = plus <= 3 or player.world.random.random() < 0.7
+    if is_good:
+        better = player.tables.first("mRuneMainEnhanceOption", rarityType=rarity, plusCount=plus, **kind)
+        rune |= {"plusCount": plus, "mainEffectValue": better.get("mainEffectValue", rune["mainEffectValue"])}
+        if plus % 3 == 0 and f"subEffectCalcType{plus // 3}" not in rune and plus <= 12:
+            status = player.world.random.randint(1, 4)
+            rune |= {
+                f"subBattleStatusType{plus // 3}": status,
+                f"subEffectCalcType{plus // 3}": 1,
+                f"subEffectValue{plus // 3}": 10 * plus,
+            }
+    if sent.get("functionTutorialFinishFlag"):
+        player.tutorial["runeTutorialStatusType"] = 3
+    options = {key: value for key, value in rune.items() if key.startswith(("main", "sub", "bonus"))}
+    answer = {"successFlag": is_good, "plusCount": rune["plusCount"], "totalCoin": player.money["coin"]}
+    return answer | options | player.progress("rune")
+
+
+@answers("rune/sale")
+def sell_runes(player, sent):
+    coin = 0
+    for rune_id in sent["userRuneIds"]:
+        rune = player.own("iUserRune", userRuneId=rune_id)
+        if rune["useFlag"]:
+            raise Refusal("장착 중인 곡옥은 팔 수 없습니다.")
+        coin += player.tables.first("mRune", runeId=rune["runeId"]).get("salePrice", 0) * (1 + rune["plusCount"])
+        player.rows["iUserRune"].remove(rune)
+    player.money["coin"] += coin
+    return {"coin": coin}
+
+
+@answers("tutorial/rune")
+def tutorial_runes(player, sent):
+    if player.tutorial["runeTutorialStatusType"] > 1:
+        raise Refusal("이미 받았습니다.")
+    player.tutorial["runeTutorialStatusType"] = 2
+    player.money["coin"] += 5000
+    return {"coin": 5000, "runes": [rune_map(player.add_rune()) for _ in range(2)]}
+
+
+# Comics.
+
+
+@answers("comic/top")
+def comics(player, sent):
+    return {"headerImagePath": "2d/comic/header.png"}
+
+
+@answers("comic/read/complete")
+def read_comic(player, sent):
+    comic = player.tables.first("mComic", comicId=sent["comicId"])
+    if not comic:
+        raise Refusal("없는 만화입니다.")
+    is_new = not player.find("iUserComic", comicId=sent["comicId"])
+    player.note("iUserComic", {"comicId": sent["comicId"]}, rewardReceivedFlag=True)
+    if is_new:
+        player.send_rewards(comic["rewardGroupId"], "만화를 읽은 보상")
+    return {"rewardGroupId": comic["rewardGroupId"] if is_new else 0}

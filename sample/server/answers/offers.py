@@ -1,0 +1,351 @@
+"""What the world offers: gachas, the shop, events, missions and the gift box. No table of the rules has the first two."""
+
+import json
+
+from answers.table import answers
+from world import DECK_SIZE, FIRST_OF_OTHERS, Refusal
+
+DAY = 24 * 3600
+GEM, COIN, ARENA_POINT, TRAINER_POINT = 3, 4, 6, 9  # prices
+ONCE, DAILY, UNLIMITED = 7, 2, 1  # limits of purchases
+RARE_GACHA, GEMS_FOR_ONE = 1, 50
+RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
+DEVICE_MONEY = {
+    "com.talvek.game.gem.60": (60, 1200),
+    "com.talvek.game.gem.320": (320, 5900),
+    "com.talvek.game.gem.980": (980, 17000),
+}
+
+
+# Gachas.
+
+
+def rare_gachas(player):
+    """Two of them: for everybody, and one that raises a few characters."""
+    best = [row["characterId"] for row in player.tables.all("mCharacter", rarityType=5) if row["characterId"] < FIRST_OF_OTHERS]
+    for gacha_id, image, featured in ((1, "always", best), (2, "dawn", best[:2])):
+        buttons = [
+            {"bdi": 1, "dlt": 1, "af": True, "pt": GEM, "p": GEMS_FOR_ONE, "dc": 1},
+            {"bdi": 2, "dlt": 1, "af": True, "pt": GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": "별 넷 이상 1명 확정"},
+            {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": 2, "p": 20, "dc": 1, "dbc": "하루 한 번"},
+        ]
+        images = {
+            "gip": f"2d/gacha/banner_{image}.png",
+            "hip": f"2d/gacha/header_{image}.png",
+            "du": f"assets/html/gacha/{image}.html",
+        }
+        lineup = [{"ci": character_id, "pusi": 0, "iip": ""} for character_id in featured]
+        yield {"rgi": gacha_id, "ii": 1, "di": gacha_id, "gt": RARE_GACHA, "rl": lineup, "bl": buttons} | images
+
+
+@answers("gacha/top")
+def gachas(player, sent):
+    return {"rgl": list(rare_gachas(player))}
+
+
+def pick(player, lowest=1, featured=()):
+    chance = player.world.random
+    rarity = chance.choices(list(RARITY_CHANCES), RARITY_CHANCES.values())[0]
+    known = [row for row in player.tables.all("mCharacter") if row["characterId"] < FIRST_OF_OTHERS]
+    found = [
+        row
+        for row in known
+        if row["rarityType"] >= lowest and (row["rarityType"] == rarity or rarity == 3 >= row["rarityType"])
+    ]
+    ids = [row["characterId"] for row in found or known]
+    return chance.choice([*ids, *(2 * [character_id for character_id in featured if character_id in ids])])
+
+
+@answers("gacha/rare/draw")
+def draw_rare(player, sent):
+    gacha = next((row for row in rare_gachas(player) if row["rgi"] == sent["rareGachaId"]), {"bl": []})
+    button = next((row for row in gacha["bl"] if row["bdi"] == sent["buttonDisplayId"]), None)
+    if not button or not button["af"]:
+        raise Refusal("지금은 뽑을 수 없습니다.")
+    player.pay(button["pt"], button["p"])
+    if button["dlt"] == 2:
+        player.today()["paidDraw"] = 1
+    featured = [row["ci"] for row in gacha["rl"]]
+    results = [
+        player.draw(pick(player, 4 if button["dc"] == 10 and number == 9 else 1, featured)) for number in range(button["dc"])
+    ]
+    return {"rl": results, "um": player.um()}
+
+
+@answers("gacha/other/draw")
+def draw_other(player, sent):
+    gacha, count = player.tables.first("mOtherGacha", priceItemId=sent["priceItemId"]), sent["drawCount"]
+    if not gacha or not 1 <= count <= 10:
+        raise Refusal("지금은 뽑을 수 없습니다.")
+    player.take_item(sent["priceItemId"], gacha["price"] * count)
+    return {"rl": [player.draw(pick(player, 3 if gacha["gachaType"] == 6 else 1)) for _ in range(count)], "um": player.um()}
+
+
+@answers("tutorial/gacha/draw")
+def draw_first_party(player, sent):
+    """The same three for everybody, with fighters of theirs for the first quests."""
+    if player.rows["iUserProduceCharacter"]:
+        raise Refusal("이미 뽑았습니다.")
+    player.start_party(size=DECK_SIZE - 1)
+    ids = [row["characterId"] for row in player.rows["iUserProduceCharacter"]]
+    return {"characterIds": ids, "leaderProduceCharacterId": player.status["leaderProduceCharacterId"]}
+
+
+# The shop.
+
+
+def goods(goods_id, shop, name, price_type, price, reward, limit=(UNLIMITED, 0), kind=1, **more):
+    keys = {
+        "gi": goods_id,
+        "di": goods_id,
+        "gt": kind,
+        "sht": shop,
+        "gn": name,
+        "c": name,
+        "pt": price_type,
+        "p": price,
+        "pi": 0,
+    }
+    images = {"gip1": f"2d/shop/goods_{goods_id}.png", "gip2": ""}
+    return keys | images | {"plt": limit[0], "plv": limit[1], "sat": 1, "rgi": reward} | more
+
+
+GOODS = [
+    goods(101, 1, "별 셋 확정 티켓", GEM, 300, 70002, (DAILY, 1)),
+    goods(102, 1, "강화옥 100개", GEM, 50, 30100),
+    goods(201, 2, "별빛 보석 60개", 8, 1200, 18001, pi=1),
+    goods(202, 2, "별빛 보석 320개", 8, 5900, 18002, pi=2),
+    goods(203, 2, "별빛 보석 980개", 8, 17000, 18003, pi=3),
+    goods(301, 3, "코인 10000", GEM, 30, 20100),
+    goods(302, 3, "코인 30000", GEM, 80, 20300),
+    goods(401, 4, "뽑기 티켓", ARENA_POINT, 200, 70001, (DAILY, 3)),
+    goods(402, 4, "각성의 보석", ARENA_POINT, 2000, 170001, (ONCE, 1)),
+    goods(501, 5, "스태미나 30", GEM, 20, 40030),
+    goods(502, 5, "스태미나 100", GEM, 50, 40100),
+    goods(503, 5, "투지 3", GEM, 30, 41003),
+    *(goods(600 + 10 * kind + level, 6, f"트레이너 스킬 {kind}-{level}", TRAINER_POINT, 5 * level, 0, (ONCE, 1), tsi=10 * kind + level)
+      for kind in range(1, 7) for level in range(1, 4)),
+]  # fmt: skip
+
+
+def bought(player, goods_row):
+    return (player.today() if goods_row["plt"] == DAILY else player.data["bought"]).get(f"goods{goods_row['gi']}", 0)
+
+
+@answers("shop/info/get")
+def shop(player, sent):
+    midnight = DAY - player.world.now() % DAY
+    records = [
+        {"gi": row["gi"], "c": bought(player, row), "rtua": midnight if row["plt"] == DAILY else 10 * 365 * DAY}
+        for row in GOODS
+    ]
+    month = player.money["monthlyTotalPurchaseAmount"]
+    return {"mtpa": month, "bil": [], "pll": [row for row in records if row["c"]], "gl": GOODS, "usb": []}
+
+
+@answers("shop/purchase")
+def buy(player, sent):
+    row = next((row for row in GOODS if row["gi"] == sent["goodsId"] and row["pt"] != 8), None)
+    if not row or (row["plt"] != UNLIMITED and bought(player, row) >= row["plv"]):
+        raise Refusal("구입할 수 없는 상품입니다.")
+    player.pay(row["pt"], row["p"], row["pi"])
+    counts = player.today() if row["plt"] == DAILY else player.data["bought"]
+    counts[f"goods{row['gi']}"] = bought(player, row) + 1
+    if "tsi" in row:
+        player.note("iUserTrainerSkill", {"trainerSkillId": row["tsi"]})
+    for reward in player.rewards(row["rgi"]):
+        # The default shop's goods come as gifts; the others are there at once.
+        player.send_gift(*reward.values(), row["gn"]) if row["sht"] == 1 else player.give(*reward.values())
+    return {"us": player.us(), "um": player.um(), "remainingTimeUntilAvailable": 0}
+
+
+@answers("product/android/purchase", "product/ios/purchase")
+def verify_receipt(player, sent):
+    """There is no store: each receipt counts once."""
+    order = str(sent.get("orderId") or sent["transactionId"])
+    product = json.loads(sent["purchaseData"]).get("productId") if "purchaseData" in sent else sent["receipt"]
+    if not order or product not in DEVICE_MONEY:
+        raise Refusal("영수증을 확인할 수 없습니다.")
+    if order not in player.world.data["orders"]:
+        player.world.data["orders"].append(order)
+        gems, price = DEVICE_MONEY[product]
+        player.money["paidGem"] += gems
+        for total in ("totalPurchaseAmount", "monthlyTotalPurchaseAmount"):
+            player.money[total] += price
+    return {"um": player.um()}
+
+
+# The gift box.
+
+
+@answers("gift/list/get")
+def gifts(player, sent):
+    """Those that came since the last look. Its date and the time are both the server's."""
+    now = player.world.now()
+    player.data["gifts"] = [gift for gift in player.data["gifts"] if gift["until"] > now]
+    new = [gift for gift in player.data["gifts"] if gift["sent"] >= sent["lastReceiptDatetime"]]
+    keys = ("ugi", "gt", "gi", "cou", "com")
+    return {"gl": [{key: gift[key] for key in keys} | {"rt": gift["until"] - now} for gift in new], "nd": now}
+
+
+@answers("gift/receive")
+def receive(player, sent):
+    answer = {}
+    for gift_id in dict.fromkeys(sent["userGiftIds"]):
+        gift = next((gift for gift in player.data["gifts"] if gift["ugi"] == gift_id), None)
+        if not gift:
+            raise Refusal("이미 받은 선물입니다.")
+        answer |= player.give(gift["gt"], gift["gi"], gift["cou"])
+        player.data["gifts"].remove(gift)
+    return answer
+
+
+# Missions.
+
+# What each one counts; a number is an area that has to be cleared to its end.
+MISSIONS = {
+    101: "login",
+    102: "quest",
+    103: "produce",
+    104: "arena",
+    201: "quest",
+    202: "produce",
+    203: "follow",
+    301: "theme",
+    302: 400102,
+}
+DAILY_GROUP = 1
+
+
+def mission_state(player, mission, group):
+    rule = MISSIONS.get(mission["basicMissionId"], "quest")
+    counts = player.today() if group["basicMissionGroupType"] == DAILY_GROUP else player.data["counts"]
+    if isinstance(rule, int):
+        stages = player.tables.all("mQuestStage", questAreaId=rule)
+        cleared = {
+            (row["difficultyType"], row["questStageId"]) for row in player.rows["iUserQuestStage"] if row["questAreaId"] == rule
+        }
+        count = int(all((row["difficultyType"], row["questStageId"]) in cleared for row in stages))
+    else:
+        count = min(mission["quota"], counts.get(rule, 0))
+    received = f"mission{mission['basicMissionId']}" in counts
+    return {"bmi": mission["basicMissionId"], "c": count, "cf": count >= mission["quota"], "rrf": received}
+
+
+def mission_groups(player):
+    for group in player.tables.all("mBasicMissionGroup"):
+        if group["startDatetime"] <= player.world.now() < group["rewardReceiveEndDatetime"]:
+            missions = player.tables.all("mBasicMission", basicMissionGroupId=group["basicMissionGroupId"])
+            yield group, [mission_state(player, mission, group) for mission in missions]
+
+
+@answers("mission/list/get")
+def missions(player, sent):
+    ends = {"ed": "endDatetime", "rred": "rewardReceiveEndDatetime"}
+    return {
+        "bmgl": [
+            {"bmgi": group["basicMissionGroupId"], "ubml": states} | {key: group[column] for key, column in ends.items()}
+            for group, states in mission_groups(player)
+        ]
+    }
+
+
+def receivable(player):
+    return {
+        state["bmi"]: group for group, states in mission_groups(player) for state in states if state["cf"] and not state["rrf"]
+    }
+
+
+@answers("mission/reward/receive")
+def receive_mission_reward(player, sent):
+    group = receivable(player).get(sent["basicMissionId"])
+    if not group:
+        raise Refusal("받을 수 없는 보상입니다.")
+    counts = player.today() if group["basicMissionGroupType"] == DAILY_GROUP else player.data["counts"]
+    counts[f"mission{sent['basicMissionId']}"] = 1
+    mission = player.tables.first("mBasicMission", basicMissionId=sent["basicMissionId"])
+    player.send_rewards(mission["rewardGroupId"], mission["missionTitle"])
+
+
+# Events.
+
+
+@answers("event/top")
+def events(player, sent):
+    now = player.world.now()
+    return {
+        "events": [row for row in player.tables.all("mEvent") if row["publishStartDatetime"] <= now < row["publishEndDatetime"]]
+    }
+
+
+POINT_GOODS = [  # how many points buy what, and how often
+    {"pointType": 1, "displayId": 1, "usePoint": 100, "purchaseLimitType": 5, "purchaseLimitValue": 5, "rewardGroupId": 70001},
+    {"pointType": 1, "displayId": 2, "usePoint": 20, "purchaseLimitType": 1, "purchaseLimitValue": 0, "rewardGroupId": 20010},
+    {"pointType": 2, "displayId": 1, "usePoint": 50, "purchaseLimitType": 7, "purchaseLimitValue": 1, "rewardGroupId": 170001},
+]
+POINT_CONDITIONS = [
+    {"pointType": 1, "internalId": 1, "getPoint": 50, "conditionDescription": "수행을 마친다"},
+    {"pointType": 2, "internalId": 1, "getPoint": 10, "conditionDescription": "퀘스트를 클리어한다"},
+]
+
+
+@answers("event/point/top")
+def point_event(player, sent):
+    prefix = f"points{sent['eventId']}-"
+    types = player.tables.all("mPointEventPointType", eventId=sent["eventId"])
+    counts = [{"pointType": row["pointType"], "displayId": row["displayId"]} for row in POINT_GOODS]
+    return {
+        "mpointEventConditionList": POINT_CONDITIONS,
+        "mpointEventGoodsList": POINT_GOODS,
+        "mpointEventPointTypeList": types,
+        "iuserPointEventList": [
+            {"pointType": row["pointType"], "point": player.data["counts"].get(f"{prefix}{row['pointType']}", 0)}
+            for row in types
+        ],
+        "iuserPointEventPurchaseCountList": [
+            row | {"purchaseCount": player.data["bought"].get(f"{prefix}{row['pointType']}-{row['displayId']}", 0)}
+            for row in counts
+        ],
+    }
+
+
+@answers("event/point/item/exchange")
+def exchange_points(player, sent):
+    key = f"points{sent['eventId']}-{sent['pointType']}"
+    wanted = {"pointType": sent["pointType"], "displayId": sent["displayId"]}
+    row = next((row for row in POINT_GOODS if row | wanted == row), None)
+    bought_key = f"{key}-{sent['displayId']}"
+    count, points = player.data["bought"].get(bought_key, 0), player.data["counts"].get(key, 0)
+    if not row or points < row["usePoint"] or (row["purchaseLimitType"] != UNLIMITED and count >= row["purchaseLimitValue"]):
+        raise Refusal("교환할 수 없습니다.")
+    player.data["counts"][key], player.data["bought"][bought_key] = points - row["usePoint"], count + 1
+    player.send_rewards(row["rewardGroupId"], "이벤트 포인트 교환")
+
+
+@answers("/event/theme/top")
+def theme_event(player, sent):
+    event_id = sent["eventId"]
+    received = [int(key.split("-")[1]) for key in player.data["bought"] if key.startswith(f"theme{event_id}-")]
+    kind = player.tables.first("mThemeEvent", eventId=event_id).get("themeEventType", 1)
+    return {"themeEventType": kind, "totalPoint": player.data["themes"].get(str(event_id), 0), "receivedRewards": received}
+
+
+@answers("/event/theme/reward/get")
+def receive_theme_reward(player, sent):
+    reward = player.tables.first("mThemeEventReward", eventId=sent["eventId"], displayId=sent["displayId"])
+    key = f"theme{sent['eventId']}-{sent['displayId']}"
+    if (
+        not reward
+        or key in player.data["bought"]
+        or player.data["themes"].get(str(sent["eventId"]), 0) < reward["conditionPoint"]
+    ):
+        raise Refusal("받을 수 없는 보상입니다.")
+    player.data["bought"][key] = 1
+    player.send_rewards(reward["rewardGroupId"], "이벤트 보상")
+
+
+@answers("event/theme/story/release")
+def release_story(player, sent):
+    player.take_item(sent["itemId"], 1)
+    keys = {key: sent[key] for key in ("questAreaId", "difficultyType", "questStageId", "eventId", "novelPartType")}
+    player.note("iUserThemeEventStory", keys)
