@@ -1,5 +1,7 @@
 #include "app/parts/NodeLoaders.h"
 
+#include "app/parts/ButtonReturn.h"
+#include "app/parts/ControlButton.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
@@ -27,7 +29,6 @@ void addPart() {
 // Parts that layouts name already and that are still to be written. Until then they are plain builder nodes. Whoever
 // writes one takes its name out and adds the class below.
 constexpr const char* PLANNED_PARTS[] = {
-    "ButtonReturn",
     "ButtonDecide",
     "ButtonSkip",
     "FlickableBanner",
@@ -171,6 +172,10 @@ void register_node_loader() {
     add<SpriteScaleFitLoaderH>("FitH");
     add<SpriteScaleFitLoader>("Fit");
     add<ParticleSystemRelativeLoader>("ParticleSystemRelative");
+
+    NodeLoaderLibrary::shared()->remove("ControlButton");
+    add<parts::ControlButtonLoader>("ControlButton");
+    addPart<parts::ButtonReturn>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);
 }

@@ -1,0 +1,32 @@
+#include "app/parts/BackKeyButton.h"
+
+#include "app/parts/Tutorials.h"
+#include "app/scene/SceneManager.h"
+#include "lib/Assert.h"
+
+namespace talvek::parts {
+
+BackKeyButton::~BackKeyButton() { BackKeyButton::onBackKeyListenerDestroy(); }
+
+bool BackKeyButton::init() {
+    if (!BuilderNode::init()) return false;
+    scene::Manager::getInstance()->addBackKeyHandler(this, false);
+    return true;
+}
+
+void BackKeyButton::bind(const char* member, std::function<void()> handler) {
+    auto* const control = getVariableAs<Control*>(member);
+    if (!ASSERTED(control)) return;
+    _control = control;
+    _eventListener.set(control, [handler = std::move(handler)](Control*, Control::EventType) { call(handler); });
+}
+
+bool BackKeyButton::onBackKeyEventRecieved() {
+    if (!isOnStage() || !isShown()) return false;
+    if (!call(tutorials.isSomethingRunning) && _control) _control->sendEvent(Control::TouchUpInside);
+    return true;
+}
+
+void BackKeyButton::onBackKeyListenerDestroy() { scene::Manager::getInstance()->removeBackKeyHandler(this); }
+
+}  // namespace talvek::parts
