@@ -6,17 +6,18 @@
 #include <cstdlib>
 #include <string>
 
+#include "app/parts/NodeLoaders.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
 #include "engine/host/GlView.h"
-#include "engine/layout/LayoutNode.h"
 #include "engine/layout/LayoutReader.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
+#include "lib/cc/BuilderNode.h"
 
-using namespace engine;
+using namespace talvek;
 
 namespace {
 
@@ -49,6 +50,7 @@ int main(int count, char** arguments) {
     FileUtils::setRoots(PACKAGE, "");
     FileUtils::setSearchPaths({"assets/", ""});
     TextureCache::setStandIns(true);
+    register_node_loader();
     Scene* const scene = openScene();
     if (!scene) return fail("no picture can be drawn here");
 
@@ -62,10 +64,10 @@ int main(int count, char** arguments) {
 
     float seconds = SETTLED;
     if (count == 5) {
-        auto* const node = dynamic_cast<LayoutNode*>(layout);
-        if (!node) return fail("only a plain builder node plays timelines here");
-        if (!node->timelines()->has(arguments[3])) return fail("no such timeline");
-        node->timelines()->run(arguments[3]);
+        auto* const node = dynamic_cast<BuilderNode*>(layout);
+        if (!node) return fail("this layout's root plays no timelines");
+        if (!node->getAnimationManager()->has(arguments[3])) return fail("no such timeline");
+        node->runAnimation(arguments[3]);
         seconds = std::strtof(arguments[4], nullptr);
     }
     // The first frame shows a timeline's beginning.

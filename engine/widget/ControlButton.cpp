@@ -6,6 +6,9 @@
 
 namespace engine {
 
+ControlButton::ControlButton() = default;
+ControlButton::~ControlButton() = default;
+
 ControlButton* ControlButton::create() { return make<ControlButton>(); }
 
 bool ControlButton::init() {

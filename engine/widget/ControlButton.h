@@ -13,6 +13,8 @@ class NineSliceSprite;
 class ControlButton : public Control {
 public:
     static ControlButton* create();
+    ControlButton();
+    ~ControlButton() override;
     bool init() override;
 
     // The normal picture; the other states lose theirs. A state without its own picture shows the normal one.

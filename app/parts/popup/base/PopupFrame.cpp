@@ -60,6 +60,7 @@ PopupFrame* PopupFrame::create(PopupType type, ButtonNum buttons, SceneNode* con
     return make<PopupFrame>(type, buttons, content);
 }
 
+PopupFrame::PopupFrame() = default;
 PopupFrame::~PopupFrame() { PopupFrame::onBackKeyListenerDestroy(); }
 
 bool PopupFrame::init(PopupType type, ButtonNum buttons, const std::string& contentFile) {

@@ -55,6 +55,7 @@ public:
     static constexpr int Z_ORDER = 501, Z_ORDER_TOP = 1001;
 
     static PopupFrame* create(PopupType type, ButtonNum buttons, SceneNode* content = nullptr);
+    PopupFrame();
     ~PopupFrame() override;
     bool init(PopupType type, ButtonNum buttons, SceneNode* content = nullptr, const std::string& frameFile = "");
     // With a layout as content; `setHandler` finds its buttons too.

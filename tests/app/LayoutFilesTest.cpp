@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/parts/NodeLoaders.h"
 #include "engine/base/RefCounted.h"
 #include "engine/file/FileUtils.h"
 #include "engine/layout/LayoutReader.h"
@@ -13,6 +14,7 @@ TEST(LayoutFilesTest, AllAreSound) {
     namespace fs = std::filesystem;
     FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
     FileUtils::setSearchPaths({"assets/", ""});
+    talvek::register_node_loader();
     LayoutReader::clearCache();
     std::string file;
     LayoutReader::setFaultListener([&](const std::string& line) { ADD_FAILURE() << "in " << file << "\n" << line; });

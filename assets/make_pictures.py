@@ -1,0 +1,66 @@
+#!/usr/bin/env python3
+"""Draws the pictures that all screens share: panels, buttons and the captions on them. Two pixels are one point. Run it
+after a change here and commit the results. Needs python3-pil and fonts-nanum."""
+import pathlib
+
+from PIL import Image, ImageDraw, ImageFont
+
+ASSETS = pathlib.Path(__file__).resolve().parent
+FONT = "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"
+# Drawn larger and shrunk, for smooth edges.
+FINE = 4
+
+INK = "#243040"
+CREAM, BLUE, ORANGE, GREY = "#fbf7ec", "#2d6f9f", "#f59b2f", "#7f93a6"
+
+CAPTIONS = {
+    "2d/common/09_text/btn/common_text_btn_": {
+        "n_close": "닫기", "p_confirm": "확인", "n_no": "아니요", "p_yes": "예", "p_ok": "OK", "n_back": "돌아가기",
+        "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점",
+    },
+    "2d/common/text/common_text_": {"close": "닫기", "back": "돌아가기", "decide": "결정", "skip": "SKIP"},
+}
+
+
+def save(image, path):
+    file = ASSETS / path
+    file.parent.mkdir(parents=True, exist_ok=True)
+    image.save(file, optimize=True)
+
+
+def plate(path, width, height, color, radius, rim=None, shade=None):
+    """A rounded plate with a rim; `shade` darkens its lower edge, as of a button that can be pressed."""
+    image = Image.new("RGBA", (width * FINE, height * FINE))
+    draw = ImageDraw.Draw(image)
+
+    def box(inset, lift, fill):
+        inset, lift = inset * FINE, lift * FINE
+        corners = (inset, inset, width * FINE - 1 - inset, height * FINE - 1 - inset - lift)
+        draw.rounded_rectangle(corners, radius * FINE - inset, fill=fill)
+
+    box(0, 0, rim or color)
+    if shade:
+        box(4, 0, shade)
+        box(4, 6, color)
+    elif rim:
+        box(4, 0, color)
+    save(image.resize((width, height), Image.LANCZOS), path)
+
+
+def caption(path, text, size=30):
+    font = ImageFont.truetype(FONT, size)
+    left, top, right, bottom = font.getbbox(text, stroke_width=3)
+    image = Image.new("RGBA", (right - left + 2 & ~1, bottom - top + 2 & ~1))
+    ImageDraw.Draw(image).text((-left, -top), text, "white", font, stroke_width=3, stroke_fill=INK)
+    save(image, path)
+
+
+plate("2d/common/ui/panel.png", 96, 96, CREAM, 28, rim=BLUE)
+plate("2d/common/ui/card.png", 96, 96, "#ffffff", 20, rim="#d6dde2")
+plate("2d/common/ui/title.png", 96, 68, BLUE, 24)
+for width in (226, 374):
+    plate(f"2d/common/01_btn/common_btn_sub_m_p_w{width}.png", width, 80, ORANGE, 36, rim=INK, shade="#cf7416")
+    plate(f"2d/common/01_btn/common_btn_sub_m_n_w{width}.png", width, 80, GREY, 36, rim=INK, shade="#5d7084")
+for folder, texts in CAPTIONS.items():
+    for name, text in texts.items():
+        caption(f"{folder}{name}.png", text)
