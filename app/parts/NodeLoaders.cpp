@@ -5,6 +5,7 @@
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
+#include "lib/cc/ShaderSprites.h"
 
 namespace talvek {
 
@@ -172,6 +173,8 @@ void register_node_loader() {
     add<SpriteScaleFitLoaderH>("FitH");
     add<SpriteScaleFitLoader>("Fit");
     add<ParticleSystemRelativeLoader>("ParticleSystemRelative");
+    add<SpriteSilhouetteLoader>("SpriteSilhouette");
+    add<SpriteUVScrollLoader>("SpriteUVScroll");
 
     NodeLoaderLibrary::shared()->remove("ControlButton");
     add<parts::ControlButtonLoader>("ControlButton");

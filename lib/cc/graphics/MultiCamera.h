@@ -19,7 +19,6 @@ public:
     class Animation;
     class Shake;
     class Push;
-    class Viewer;
 
     static MultiCamera* create();
     MultiCamera();
