@@ -2,16 +2,21 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiSession.h"
+#include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/user/Data.h"
+#include "engine/scene/Engine.h"
+#include "lib/Localized.h"
 #include "lib/UnixTime.h"
 
 namespace talvek::api {
 
 namespace {
 
+constexpr int CODE_NO_RESPONSE = -1;
 constexpr int CODE_MAINTENANCE = 1000;
+constexpr auto DISK_IS_FULL = "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.";
 
 void applyRegistration(const VariantMap& response) {
     AppData& appData = *AppData::getInstance();
@@ -59,6 +64,28 @@ void StartupFlow::authorize(const Callback& callback) const {
     request->_onFailure = failureOf(request);
     const auto& auth = parameter::user::Data::getInstance()->auth;
     request->auth(auth.userId, auth.uuid, auth.signature);
+}
+
+void StartupFlow::downloadData(const Callback& onFinish, const Callback& onError) const {
+    DataDownload* const request = DataDownload::create();
+    request->enabledTouchGuard(false);
+    request->_onSuccess = [onFinish](const std::string&, VariantValue&) { call(onFinish); };
+    request->_onFailure = [request, onError, fail = failureOf(request)](const std::string& url, VariantValue& response,
+                                                                        int code) {
+        fail(url, response, code);
+        // Here the player can only ask again.
+        if (code == CODE_NO_RESPONSE) return;
+        runOnEngineThread([kept = RefPtr<DataDownload>(request), onError] {
+            if (!kept->_isRequesting) call(onError);
+        });
+    };
+    request->_onStorageError = [request](const std::string&, uint64_t) {
+        const char* const title = Localized::getInstance()->get(Localized::CONFIRM);
+        call(screens.show, Notice{title, DISK_IS_FULL, {Notice::confirmButton()}, [kept = RefPtr<DataDownload>(request)] {
+                                      kept->retryWriteFile();
+                                  }});
+    };
+    request->request();
 }
 
 void StartupFlow::homeBefore(const Callback& callback) const { HomeBefore::create()->request(callback); }

@@ -24,6 +24,9 @@ public:
     void registerUser(const Callback& callback) const;
     // After the player has read the operators' message, if there is one.
     void authorize(const Callback& callback) const;
+    // The rules and the player's data. The second callback tells that there will be none: an answer that is just asked for
+    // again, by itself or by the player, ends nothing.
+    void downloadData(const Callback& onFinish, const Callback& onError) const;
     void homeBefore(const Callback& callback) const;
 
 private:

@@ -1,13 +1,35 @@
 #include "app/parameter/master/Data.h"
 
+#include <functional>
+
 #include "lib/Singleton.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/json/Json.h"
+#include "lib/msgpack/Entries.h"
 
 namespace talvek::parameter::master {
 
 namespace {
 Singleton<Data> instance;
 int buildCount = 0;
+
+// Takes the table out, so that its rows are gone before the next one is read. A packed one is unpacked row by row: its
+// values would need many times its memory.
+void takeRows(Data::Tables& tables, const char* key, const std::function<void(size_t count)>& reserve,
+              const std::function<void(const VariantMap&)>& read) {
+    const auto table = tables.find(key);
+    if (table == tables.end()) return;
+    const VariantValue rows = std::exchange(table->second, VariantVector());
+    std::vector<MsgPack::Entry> packedRows;
+    MsgPack::readEntries(rows.textRef(), packedRows);
+    reserve(packedRows.size() + rows.asVector().size());
+    const auto readRow = [&](const VariantValue& row) {
+        if (row.kind() == VariantValue::Map) read(row.asMap());
+    };
+    for (const VariantValue& row : rows.asVector()) readRow(row);
+    for (const MsgPack::Entry& row : packedRows) readRow(Json::valueFromMsgPack(row.packed.data(), row.packed.size()));
+}
+
 }  // namespace
 
 Data* Data::getInstance() { return instance.get(); }
@@ -16,14 +38,8 @@ int Data::getBuildCount() { return buildCount; }
 
 template <class Record>
 void Data::load(Tables& tables, const char* key, std::vector<Record>& records) {
-    const auto table = tables.find(key);
-    if (table == tables.end()) return;
-    // Taken out, so that the rows are gone before the next table is read.
-    const VariantVector rows = std::move(table->second.mutableVector());
-    table->second = VariantVector();
-    records.reserve(rows.size());
-    for (const VariantValue& row : rows)
-        if (row.kind() == VariantValue::Map) records.emplace_back().read(row.asMap(), *this);
+    const auto reserve = [&](size_t count) { records.reserve(count); };
+    takeRows(tables, key, reserve, [&](const VariantMap& row) { records.emplace_back().read(row, *this); });
 }
 
 // The order is binding: a record links to records of tables above its own.

@@ -57,7 +57,7 @@ class Data : public ConfigTables,
              public ChampionshipTables,
              public GuildTables {
 public:
-    // By table key, such as "mItem": a list of rows.
+    // By table key, such as "mItem": a list of rows, or a text with the same as MessagePack.
     using Tables = std::unordered_map<std::string, VariantValue>;
 
     static Data* getInstance();
