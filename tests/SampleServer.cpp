@@ -8,7 +8,6 @@
 #include "engine/host/Jni.h"
 #include "engine/net/HttpClient.h"
 #include "lib/Api/Api.h"
-#include "lib/Api/ApiHttp.h"
 #include "lib/Api/WsClient.h"
 #include "lib/UnixTime.h"
 #include "tests/TestServer.h"
@@ -21,13 +20,6 @@ constexpr auto CIPHER_KEY = "0123456789012345";
 std::vector<std::string> command(std::vector<std::string> options) {
     options.insert(options.begin(), {"/usr/bin/python3", "sample/server", "--piped"});
     return options;
-}
-
-template <class Tables>
-Tables takeTables(VariantValue& answer, const char* key) {
-    Tables tables;
-    for (auto& [name, rows] : answer.mutableMap()[key].mutableMap()) tables[name] = std::move(rows);
-    return tables;
 }
 }  // namespace
 
@@ -69,15 +61,7 @@ void SampleServerTest::TearDown() {
 }
 
 void SampleServerTest::download(const std::function<void()>& onFinish) {
-    AppData::getInstance()->setMasterDataVersion(0);
-    ApiHttp* request = ApiHttp::create();
-    request->_onSuccess = [onFinish](const std::string&, VariantValue& answer) {
-        using namespace parameter;
-        master::Data::getInstance()->build(takeTables<master::Data::Tables>(answer, "master"));
-        ASSERT_TRUE(user::Data::getInstance()->build(takeTables<user::Data::Tables>(answer, "user")));
-        onFinish();
-    };
-    request->request("data/download/", VariantMap());
+    api::StartupFlow::create()->downloadData(onFinish, [] { FAIL() << "no download"; });
 }
 
 bool SampleServerTest::finish() {

@@ -6,12 +6,14 @@ request suffers, and is answered by a line. The end of the input ends the server
 
 import asyncio
 import datetime
+import hashlib
 import ipaddress
 import json
 import os
 import ssl
 import sys
 import tempfile
+import zlib
 
 import msgpack
 from aiohttp import WSMsgType, web
@@ -96,6 +98,19 @@ async def game(request):
         content_type="application/json" if as_json else "application/x-msgpack",
         status=status,
     )
+
+
+@routes.get("/assets/{files}/{path:.*}")
+async def asset(request):
+    """An asset server whose address names its files, with "|" between them. Each file holds its own name."""
+    files = request.match_info["files"].split("|")
+    assets = {name: {"md5": hashlib.md5(name.encode()).hexdigest(), "size": len(name)} for name in files}
+    lists = {
+        "version.manifest": json.dumps({"version": "1", "projectFileSize": 100}).encode(),
+        "project.manifest": zlib.compress(json.dumps({"assets": assets}).encode()),
+    }
+    path = request.match_info["path"]
+    return web.Response(body=lists.get(path) or path.encode())
 
 
 @routes.get("/socket")
