@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/parts/popup/base/PopupFrame.h"
+
+namespace talvek {
+class WebView;
+}
+
+namespace talvek::parts {
+
+// A popup with a web page in it: guides, notices, legal texts. The page loads when the popup is there. The popup closes
+// when the page asks for it, when the page can't be loaded, and when a failed request or the chat needs the screen.
+class PopupWebview : public PopupFrame {
+public:
+    // Named events that close every web page.
+    static constexpr auto KEY_CLOSE = "CUSTOM_EVENT_KEY_CLOSE_WEBVIEW";
+    static constexpr auto KEY_CHAT_OPENED = "CUSTOM_EVENT_KEY_OPEN_CHAT_VIEW";
+
+    // A path lies below the game's web address.
+    static PopupWebview* createWithPath(const std::string& path, const std::string& title, PopupType type, ButtonNum buttons);
+    static PopupWebview* createAbsolute(const std::string& url, const std::string& title, PopupType type, ButtonNum buttons);
+    // One of the next two follows before `open`.
+    static PopupWebview* createWithSize(PopupType type);
+    void setPath(const std::string& path);
+    void setUrlString(const std::string& url);
+
+    bool init(const std::string& url, PopupType type, ButtonNum buttons);
+    bool initWithSize(PopupType type);
+
+    // Null once the popup closes.
+    WebView* getWebView() const { return _webView; }
+    void evaluateJS(const std::string& script);
+
+    void close() override;
+    void setOpenCallback(Callback callback) override { _pageOpenCallback = std::move(callback); }
+    void onExit() override;
+
+private:
+    void load(const std::string& url);
+    void removeWebView();
+    void fail();
+
+    RefPtr<WebView> _webView;
+    Callback _pageOpenCallback;
+};
+
+}  // namespace talvek::parts

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/parameter/master/Goods.h"
+#include "app/parameter/master/Records.h"
+#include "app/parts/popup/base/PopupFrame.h"
+
+namespace talvek::parts {
+
+// Popups that are built, filled and opened by one call. Without a parent they open on the running scene.
+class PopupUtil {
+public:
+    using Callback = std::function<void()>;
+    using ButtonCallback = PopupFrame::ButtonCallback;
+
+    // A message with a button to confirm it.
+    static PopupFrame* showTextPopup(const std::string& title, const std::string& text, Callback closeCallback = nullptr,
+                                     SceneNode* parent = nullptr);
+    // A question. Callbacks close the popup themselves: `popup->close()`. Without one its button does.
+    static PopupFrame* showYesNoPopup(const std::string& title, const std::string& text, ButtonCallback yesCallback,
+                                      ButtonCallback noCallback = nullptr, Callback closeCallback = nullptr,
+                                      SceneNode* parent = nullptr);
+    // The same for what can't be undone.
+    static PopupFrame* showImportantYesNoPopup(const std::string& text, ButtonCallback yesCallback,
+                                               ButtonCallback noCallback = nullptr, Callback closeCallback = nullptr);
+    // After a failed request. Without a cancel callback there is nothing but to retry.
+    static PopupFrame* showRetryPopup(ButtonCallback retryCallback, ButtonCallback cancelCallback = nullptr);
+
+    // Too little money or energy, or these items are missing: leads to the shop.
+    static PopupFrame* showNotEnoughPopup(parameter::master::ShopType shopType);
+    static PopupFrame* showGoToShopPopup(const std::vector<const parameter::master::Item*>& items,
+                                         parameter::master::ShopType shopType, Callback onShopClosed = nullptr);
+
+    static PopupFrame* showGuildLocked(SceneNode* parent = nullptr, Callback closeCallback = nullptr);
+    static PopupFrame* showGuildRequired(SceneNode* parent = nullptr, Callback closeCallback = nullptr);
+
+    // Any content over a close button. A scrolling one begins at its top.
+    static PopupFrame* showPlain_(const std::string& title, PopupFrame::PopupType type, SceneNode* parent = nullptr);
+    static PopupFrame* showContentPopup_(const std::string& title, PopupFrame::PopupType type, SceneNode* content,
+                                        SceneNode* parent = nullptr, bool isScrollable = false);
+
+    // Web pages. The path is the gacha's own.
+    static void showGachaInfo(const std::string& detailPath);
+    static void showContact();
+    // Ties the account to a social network's or to a code, so that another device can take it over, or takes over one.
+    // `onFinished` is called when this device has another account.
+    static void backupAccountSns(Callback onFinished);
+    static void backupAccountCode(Callback onFinished);
+
+    // The customer support's site, without a "/" at its end. A setting of the build.
+    static std::string s_contactUrl;
+    // Popups of later rooms, which set these at launch.
+    static std::function<void(parameter::master::ShopType shopType, Callback onClosed)> s_openShop;
+    static std::function<void(const parameter::master::Item& item)> s_showItemInfo;
+    static void showItemInfo(const parameter::master::Item& item) { call(s_showItemInfo, item); }
+};
+
+}  // namespace talvek::parts

@@ -1,0 +1,113 @@
+// The ready-made popups that are web pages.
+
+#include "app/AppData.h"
+#include "app/api/ApiSnsInheritFlow.h"
+#include "app/api/Screens.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/popup/PopupWebview.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "engine/action/Actions.h"
+#include "lib/Localized.h"
+#include "lib/StringUtil.h"
+#include "lib/cc/WebView.h"
+
+namespace talvek::parts {
+
+namespace {
+
+using Type = PopupFrame::PopupType;
+using Num = PopupFrame::ButtonNum;
+
+constexpr auto CONTACT_PATH = "/Velmora/default.aspx?gameID=velmora&usrID=";
+constexpr auto TEXT_BACKUP_TITLE = "데이터 연동 설정";
+
+PopupWebview* openBackupPage(const char* path, std::function<void(PopupWebview*, const WebView::URL&)> onCommand) {
+    auto* const popup = PopupWebview::createWithPath(path, TEXT_BACKUP_TITLE, Type::Wide, Num::Close);
+    if (!popup) return nullptr;
+    popup->getWebView()->onShouldStart = [weak = WeakPtr<PopupWebview>(popup), onCommand = std::move(onCommand)](WebView*, WebView::URL& url) {
+        if (url.scheme != "app") return url.scheme == "api";
+        if (const RefPtr<PopupWebview> kept = weak.get()) onCommand(kept, url);
+        return true;
+    };
+    popup->open();
+    return popup;
+}
+
+void showResult(const std::string& text, std::function<void()> onClose = nullptr) {
+    PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), text, std::move(onClose));
+}
+
+// Something like "app.onChanged": what a page may have called in itself.
+bool isFunctionName(const std::string& name) {
+    const auto isPart = [](char c) { return std::isalnum(uint8_t(c)) || c == '_' || c == '$' || c == '.'; };
+    return !name.empty() && !std::isdigit(uint8_t(name[0])) && std::all_of(name.begin(), name.end(), isPart);
+}
+
+// The page has the credentials of another account: from now on this device plays it.
+void changeUser(PopupWebview* popup, const WebView::URL& url, const std::function<void()>& onFinished) {
+    const std::string uuid = url.getParam("uuid"), signature = url.getParam("signature");
+    const std::string deviceId = url.getParam("deviceId"), callback = url.getParam("callback");
+    const int64_t userId = std::strtoll(url.getParam("userId").c_str(), nullptr, 10);
+    // The old account is only forgotten for a whole new one.
+    if (userId <= 0 || uuid.empty() || signature.empty() || deviceId.empty() || !isFunctionName(callback)) return;
+
+    AppData* const appData = AppData::getInstance();
+    appData->clearUserData();
+    parameter::user::Data::getInstance()->setAuthId(userId, uuid, signature);
+    appData->setDeviceID(deviceId);
+    call(api::screens.skipTutorial);
+    popup->setCloseCallback(onFinished);
+    popup->evaluateJS(callback + "();");
+}
+
+}  // namespace
+
+void PopupUtil::showGachaInfo(const std::string& detailPath) {
+    auto* const popup = PopupWebview::createWithSize(Type::Wide);
+    if (!popup) return;
+    popup->setTitle("뽑기 상세설명");
+    popup->setPath(detailPath);
+    popup->open();
+}
+
+void PopupUtil::showContact() {
+    const std::string userId = std::to_string(parameter::user::Data::getInstance()->auth.userId);
+    auto* const popup = PopupWebview::createAbsolute(s_contactUrl + CONTACT_PATH + userId, "문의하기", Type::Large, Num::Close);
+    if (popup) popup->open();
+}
+
+void PopupUtil::backupAccountSns(Callback onFinished) {
+    openBackupPage("assets/html/device_migration_regist.html", [onFinished](PopupWebview* popup, const WebView::URL& url) {
+        if (url.host != "migration") return;
+        const SnsType sns = url.path == "google"     ? SnsType::Google
+                            : url.path == "facebook" ? SnsType::Facebook
+                                                     : SnsType::Twitter;
+        const WeakPtr<PopupWebview> page(popup);
+        externalApplyBridge::authorize(sns, [page, onFinished](SnsType kind, std::vector<std::string> tokens) {
+            api::SnsInherits::create()->request(kind, std::move(tokens), [page, onFinished](api::SnsInherits::Type result) {
+                if (result == api::SnsInherits::BACKED_UP) {
+                    AppData::getInstance()->resetGiftDate();
+                    showResult("백업을 완료했습니다.");
+                } else if (result == api::SnsInherits::TAKEN_OVER) {
+                    showResult("연동을 완료했습니다.", onFinished);
+                } else {
+                    showResult("데이터 연동에 실패했습니다.");
+                }
+                if (page) page->close();
+            });
+        });
+    });
+}
+
+void PopupUtil::backupAccountCode(Callback onFinished) {
+    openBackupPage("assets/html/device_migration_code.html", [onFinished](PopupWebview* popup, const WebView::URL& url) {
+        if (url.host == "restart") {
+            popup->runAction(RemoveSelf::create());
+            call(onFinished);
+        } else if (url.host == "system" && url.path == "changeUser") {
+            changeUser(popup, url, onFinished);
+        }
+    });
+}
+
+}  // namespace talvek::parts
