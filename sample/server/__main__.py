@@ -32,8 +32,7 @@ SECRETS = {"sk", "t", "uuid", "signature", "idToken", "accessToken", "authToken"
 NOTICE = {"title": "점검 안내", "message": "잠시 후 다시 접속해 주세요."}
 ERROR = {"errorTitle": "통신 에러", "errorMessage": "시험용 에러입니다."}
 FAULTS = {
-    "cut": None,  # the connection breaks in the middle of the answer
-    "lost": None,  # the request is carried out, its answer never leaves
+    "cut": None,  # the request is carried out, and the connection breaks in the middle of the answer
     "silence": None,  # no answer ever comes
     "garbage": None,  # an answer that nobody understands
     "http-404": None,
@@ -143,11 +142,10 @@ class Server:
         if self.options.verbose:
             print(api, {key: value for key, value in sent.items() if key not in SECRETS}, "->", str(answer)[:200])
         packed = b"\xff" * 32 if fault == "garbage" else self.pack(answer, request.content_type)
-        if fault in ("cut", "lost"):
+        if fault == "cut":
             response = web.StreamResponse(headers={"Content-Length": str(len(packed))})
-            if fault == "cut":
-                await response.prepare(request)
-                await response.write(packed[: len(packed) // 2])
+            await response.prepare(request)
+            await response.write(packed[: len(packed) // 2])
             request.transport.close()
             return response
         return web.Response(body=packed, content_type=request.content_type)

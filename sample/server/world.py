@@ -35,10 +35,15 @@ GIFTS = {
     14: "bonusGem",
     15: "trainerPoint",
 }
-ITEM, FIRST_ENERGY, SECOND_ENERGY, CHARACTER, RUNE, USED_ITEM = 1, 2, 3, 11, 12, 13
+ITEM, FIRST_ENERGY, SECOND_ENERGY, CHARACTER, RUNE = 1, 2, 3, 11, 12
 STRENGTH_BALL = 1050001
 FIRST_OF_OTHERS = 200000  # characters from here on are nobody's: those of the story, and enemies
 DECK_SIZE = 4
+LISTS = (  # the player's tables that may have any number of rows
+    "Rune ProduceCharacter BattleCharacter BattleCharacterSkill BattleCharacterEventBonus BattleCharacterLog Item Comic "
+    "BattleCharacterRankCount ProduceRank QuestStage QuestStageClearCount ChallengeQuestStage PvpWinCount PvpRate PvpDeck "
+    "PvpEventDeck StoryMission ThemeEventStory TrainerSkill"
+).split()
 
 
 class Refusal(Exception):
@@ -79,7 +84,7 @@ class World:
     def __init__(self, tables, file=None, seed=None):
         self.tables, self.file, self.random = tables, file, random.Random(seed)
         self.data = {"nextId": 1000, "forward": 0, "players": {}, "guilds": {}, "versions": {}}
-        self.data |= {"comments": [], "uses": {}, "orders": [], "links": {}}
+        self.data |= {"comments": [], "orders": [], "links": {}}
         if file and os.path.exists(file):
             self.data = json.loads(Path(file).read_text(encoding="utf-8"))
         else:
@@ -119,40 +124,20 @@ class World:
     def add_player(self, name):
         user_id, now = self.new_id(), self.now()
         level = self.tables.first("mUserLevel", level=1)
-        energy = level.get("maxFirstEnergy", 50)
-        states = ("produceCharacter", "rune", "pvpBattle", "pvpDeck", "guild")
-        rows = {
+        energy = {"firstEnergy": level.get("maxFirstEnergy", 50), "secondEnergy": self.tables.config(105, 5)}
+        energy |= {f"{kind}MaxRecoveryDatetime": now for kind in energy} | {"maxFirstEnergy": energy["firstEnergy"]}
+        status = dict.fromkeys(
+            ("totalExp", "totalProduceCompleteCount", "leaderProduceCharacterId", "leaderUserBattleCharacterId"), 0
+        )
+        money = dict.fromkeys((*GEMS, *PRICES.values(), "totalPurchaseAmount", "monthlyTotalPurchaseAmount"), 0)
+        tutorial = {f"{name}TutorialStatusType": 1 for name in ("produceCharacter", "rune", "pvpBattle", "pvpDeck", "guild")}
+        rows = {f"iUser{name}": [] for name in LISTS} | {
             "iUser": [{"userId": user_id, "name": name, "birthday": 0, "registerDatetime": now}],
-            "iUserStatus": [
-                {
-                    "level": 1,
-                    "totalExp": 0,
-                    "leaderProduceCharacterId": 0,
-                    "leaderUserBattleCharacterId": 0,
-                    "totalProduceCompleteCount": 0,
-                    "maxFollowCount": level.get("maxFollowCount", 20),
-                    "firstEnergy": energy,
-                    "maxFirstEnergy": energy,
-                    "firstEnergyMaxRecoveryDatetime": now,
-                    "secondEnergy": self.tables.config(105, 5),
-                    "secondEnergyMaxRecoveryDatetime": now,
-                }
-            ],
-            "iUserMoney": [
-                dict.fromkeys((*GEMS, *PRICES.values(), "totalPurchaseAmount", "monthlyTotalPurchaseAmount"), 0)
-                | {"freeGem": 3000, "coin": 100000}
-            ],
-            "iUserTutorial": [
-                {"userId": user_id, "tutorialStatusType": 1} | {f"{state}TutorialStatusType": 1 for state in states}
-            ],
-            "iUserPvpDeck": [],
-            "iUserPvpEventDeck": [],
+            "iUserStatus": [status | energy | {"level": 1, "maxFollowCount": level.get("maxFollowCount", 20)}],
+            "iUserMoney": [money | {"freeGem": 3000, "coin": 100000}],
+            "iUserTutorial": [tutorial | {"userId": user_id, "tutorialStatusType": 1}],
         }
-        lists = "Rune ProduceCharacter BattleCharacter BattleCharacterSkill BattleCharacterEventBonus Item Comic QuestStage"
-        more = "QuestStageClearCount ChallengeQuestStage PvpWinCount BattleCharacterLog StoryMission PvpRate"
-        last = "BattleCharacterRankCount ThemeEventStory ProduceRank TrainerSkill"
-        rows |= {f"iUser{name}": [] for name in f"{lists} {more} {last}".split()}
-        data = {"id": user_id, "rows": rows, "seen": now, "gifts": [], "follows": [], "guild": 0, "boosters": [], "fights": []}
+        data = {"id": user_id, "rows": rows, "seen": now, "gifts": [], "follows": [], "guild": 0, "fights": []}
         data |= {"arena": {"rate": 1000}, "cup": {"points": 0, "streak": 0, "box": 1, "taken": {}}}
         data |= {"counts": {}, "bought": {}, "themes": {}}
         self.data["players"][str(user_id)] = data
@@ -223,11 +208,10 @@ class Player:
     def followers(self):
         return [other for other in self.world.players() if self.id in other.data["follows"]]
 
-    def arena_rank(self):
-        return 1 + sum(other.data["arena"]["rate"] > self.data["arena"]["rate"] for other in self.world.players())
-
-    def cup_rank(self):
-        return 1 + sum(other.data["cup"]["points"] > self.data["cup"]["points"] for other in self.world.players())
+    def rank(self, points):
+        """The place by these points: "arena" or "cup"."""
+        key = {"arena": "rate", "cup": "points"}[points]
+        return 1 + sum(other.data[points][key] > self.data[points][key] for other in self.world.players())
 
     def role(self):
         guild = self.world.data["guilds"].get(str(self.data["guild"]))
@@ -277,19 +261,6 @@ class Player:
                 self.data["counts"][key] = min(row["possessionLimit"], self.data["counts"].get(key, 0) + count)
                 return {"eventId": row["eventId"], "pointType": point_type, "getPoint": count}
         return {}
-
-    def boosters(self):
-        self.data["boosters"] = [row for row in self.data["boosters"] if self.world.now() < row["endDatetime"]]
-        return self.data["boosters"]
-
-    def boost(self, item_id):
-        item, now = self.tables.first("mItem", itemId=item_id), self.world.now()
-        kind = {12: 2, 14: 1}.get(item.get("purposeType"))
-        if not kind:
-            raise Refusal("쓸 수 없는 아이템입니다.")
-        others = [row for row in self.boosters() if row["boosterType"] != kind]
-        row = {"itemId": item_id, "boosterType": kind, "startDatetime": now, "endDatetime": now + 3600 * item["effectValue"]}
-        self.data["boosters"] = [*others, row]
 
     # Energy: kept as the moment at which it is full.
 
@@ -350,8 +321,6 @@ class Player:
             return {"pc": self.draw(gift_id)}
         elif gift_type == RUNE:
             return {"rl": [rune_map(self.add_rune(gift_id)) for _ in range(count)]}
-        elif gift_type == USED_ITEM:
-            self.boost(gift_id)
         elif gift_type in GIFTS:
             self.money[GIFTS[gift_type]] += count
         return {}

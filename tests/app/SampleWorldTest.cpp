@@ -1,10 +1,43 @@
+#include "app/AppData.h"
+#include "app/api/ApiChat.h"
+#include "app/parameter/ChatData.h"
+#include "app/parameter/EnergyHelper.h"
 #include "app/parameter/user/Data.h"
+#include "engine/scene/Engine.h"
+#include "lib/Api/ApiHttp.h"
 #include "tests/SampleServer.h"
+#include "tests/TestServer.h"
 
 using namespace talvek;
+using parameter::EnergyHelper;
 using parameter::user::Data;
 
-using SampleWorld = SampleServerTest;
+namespace {
+
+class SampleWorld : public SampleServerTest {
+protected:
+    // What the server answers; an empty map when it refuses.
+    static VariantMap ask(const char* api, VariantMap parameters) {
+        // The player may send it again later.
+        const auto answer = std::make_shared<VariantMap>();
+        ApiHttp* request = ApiHttp::create();
+        request->_onSuccess = [answer](const std::string&, VariantValue& value) { *answer = value.asMap(); };
+        request->request(api, VariantValue(std::move(parameters)));
+        EXPECT_TRUE(finish());
+        return *answer;
+    }
+    // The player's data as the server has it now.
+    static const Data& fresh() {
+        download([] {});
+        EXPECT_TRUE(finish());
+        return *Data::getInstance();
+    }
+    static int64_t gems() { return fresh().freeGem + fresh().paidGem; }
+
+    const VariantMap draw{{"rareGachaId", 1}, {"internalId", 1}, {"buttonDisplayId", 2}};
+};
+
+}  // namespace
 
 TEST_F(SampleWorld, ANewPlayerHasAPartyAndMoney) {
     const Data* data = Data::getInstance();
@@ -12,5 +45,74 @@ TEST_F(SampleWorld, ANewPlayerHasAPartyAndMoney) {
     EXPECT_GT(data->coin, 0);
     EXPECT_EQ(data->battleCharacters.size(), 6u);
     EXPECT_EQ(data->produceCharacters.size(), 6u);
-    EXPECT_GT(data->state.firstEnergy, 0);
+    EXPECT_EQ(ask("home/info/get", {}).count("giftCount"), 1u);
+}
+
+TEST_F(SampleWorld, AQuestCostsEnergyAndPaysOnce) {
+    const int energy = EnergyHelper::getCurrentFirstEnegry();
+    const int64_t coin = Data::getInstance()->coin;
+    const VariantVector enemies{VariantMap{{"wave", 1}, {"internalId", 1}, {"rank", 1}, {"bossFlag", true}}};
+    const VariantMap begun = ask("quest/start", {{"questAreaId", 101},
+                                                 {"difficultyType", 1},
+                                                 {"questStageId", 1},
+                                                 {"ownBattleCharacters", VariantVector()},
+                                                 {"enemyBattleCharacters", enemies}});
+    const int drop = begun.at("drl").asVector().at(0).asMap().at("c").asInt();
+    const int spent = energy - begun.at("us").asMap().at("fe").asInt();
+    EXPECT_GT(spent, 0);
+    EXPECT_GT(drop, 0);
+
+    // More than the enemies had is not paid.
+    const VariantMap result{{"qai", 101}, {"dt", 1},
+                            {"qsi", 1},   {"brt", 1},
+                            {"ct", 9000}, {"dr", VariantMap{{"fe", 0}, {"c", drop + 1000000}, {"sb", 0}, {"fg", 0}}}};
+    EXPECT_GT(ask("quest/finish", result).at("fcr").asMap().at("c").asInt(), 0);
+    EXPECT_LT(fresh().coin, coin + 1000000);
+    EXPECT_GE(fresh().coin, coin + drop);
+    EXPECT_EQ(fresh().questStages.size(), 1u);
+    EXPECT_TRUE(ask("quest/finish", result).empty());
+    EXPECT_EQ(notices.size(), 1u);
+
+    server.order("forward 100000");
+    EXPECT_EQ(ask("home/info/get", {}).count("loginBonus"), 1u);
+    EXPECT_EQ(fresh().state.firstEnergy, energy - spent);
+}
+
+TEST_F(SampleWorld, ADrawIsPaidOnceEvenIfItsAnswerIsLost) {
+    const int64_t before = gems();
+    server.order("cut");
+    EXPECT_TRUE(ask("gacha/rare/draw", draw).empty());
+    ASSERT_EQ(notices.size(), 1u);
+    notices.front().buttons.back().onPress();
+    ASSERT_TRUE(finish());
+    EXPECT_EQ(before - gems(), 500);
+    EXPECT_EQ(notices.size(), 1u);
+
+    // A token that the server no longer takes is renewed without a word.
+    server.order("wrong-token 2");
+    EXPECT_EQ(ask("gacha/rare/draw", draw).at("rl").asVector().size(), 10u);
+    EXPECT_EQ(before - gems(), 1000);
+}
+
+TEST_F(SampleWorld, TheChatBringsBackWhatAPlayerPosts) {
+    api::ApiChat::s_url = server.url("/ws/%s/", "ws");
+    api::ApiChat chat;
+    chat._channelGroups = {"1", "2"};
+    std::vector<std::string> posts;
+    chat._onReceiveChat = [&](const std::shared_ptr<parameter::ChatData>& item) {
+        if (const auto post = std::dynamic_pointer_cast<parameter::ChatDataUserPost>(item)) posts.push_back(post->message);
+    };
+    bool isJoined = false;
+    chat._onChangeChannel = [&] { isJoined = true; };
+    chat.changeChannel(1);
+    ASSERT_TRUE(runUntil([&] { return isJoined; }));
+    chat.post("hello");
+    EXPECT_TRUE(runUntil([&] { return !posts.empty(); }));
+
+    isJoined = false;
+    server.order("chat-dropped");
+    EXPECT_TRUE(runUntil([&] {
+        Engine::getInstance()->frame(0.1f);  // it waits a second before it comes back
+        return isJoined;
+    }));
 }

@@ -73,11 +73,7 @@ def before_home(player, sent):
 
 @answers("home/info/get")
 def home(player, sent):
-    answer = {
-        "giftCount": len(player.data["gifts"]),
-        "missionRewardCount": len(receivable(player)),
-        "iuserBoosters": player.boosters(),
-    }
+    answer = {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}
     if "login" not in player.today():
         answer["loginBonus"] = {"nlbl": stamp(player)}
         answer |= player.progress("login") | {"giftCount": len(player.data["gifts"])}

@@ -54,7 +54,7 @@ def keep_log(player, other, result, kind, **more):
 def fights(player, is_attack, kind):
     found = [entry for entry in player.data["fights"][::-1] if entry["isAttack"] == is_attack and entry["event"] == kind]
     enemies = [(entry, player.world.player(entry["ui"])) for entry in found]
-    points = [{"per": enemy.cup_rank(), "pep": enemy.data["cup"]["points"]} for _, enemy in enemies]
+    points = [{"per": enemy.rank("cup"), "pep": enemy.data["cup"]["points"]} for _, enemy in enemies]
     shown = [{key: entry[key] for key in ("ii", "brt", "bd")} | ranking_entry(enemy) for entry, enemy in enemies]
     return {"all" if is_attack else "dll": [entry | more for entry, more in zip(shown, points) if "lpc" in entry]}
 
@@ -71,7 +71,7 @@ def fight(player, internal_id):
 
 @answers("pvp/top")
 def arena(player, sent):
-    return {"pvpRank": player.arena_rank(), "pvpRate": player.data["arena"]["rate"]}
+    return {"pvpRank": player.rank("arena"), "pvpRate": player.data["arena"]["rate"]}
 
 
 @answers("pvp/matching")
@@ -162,7 +162,7 @@ def arena_fights(player, sent):
 @answers("pvp/log/attack/detail/get", "pvp/log/defense/detail/get")
 def arena_fight(player, sent):
     other = player.world.player(fight(player, sent["internalId"])["ui"])
-    return {"pRank": other.arena_rank(), "deck": other.deck_map()}
+    return {"pRank": other.rank("arena"), "deck": other.deck_map()}
 
 
 # The championship.
@@ -194,7 +194,7 @@ def cup(player, sent):
         }
         for row in player.rows["iUserPvpEventDeck"]
     ]
-    answer = {"battlePoint": own["points"], "battlePointRank": player.cup_rank(), "winningStreakCount": own["streak"]}
+    answer = {"battlePoint": own["points"], "battlePointRank": player.rank("cup"), "winningStreakCount": own["streak"]}
     return answer | {"winStreakBonusRemainingTime": 0, "boxGachaLevel": own["box"], "ticketCount": tickets, "decks": decks}
 
 
@@ -239,7 +239,7 @@ def end_cup_fight(player, sent):
     player.give(1, box(player)[0].get("priceItemId", 0), tickets)
     player.money["pvpPoint"] += POINTS_FOR_WIN
     keep_log(player, other, result, sent["ei"], rounds=sent["abrt"])
-    answer = {"us": player.us(), "pr": player.cup_rank(), "agtc": tickets, "pp": POINTS_FOR_WIN}
+    answer = {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": POINTS_FOR_WIN}
     return answer | {"opep": {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}}
 
 

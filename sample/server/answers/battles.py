@@ -7,7 +7,7 @@ from world import STATUSES, Refusal
 
 WIN = 1
 CONTINUE_PRICE = 30
-BOOSTED = 2  # the mark of an amount that a booster raised
+NO_BOOSTERS = {"coinActiveBoosterType": 1, "strengthBallActiveBoosterType": 1}
 DROPS = ("c", "sb", "fg", "fe")
 DAILY_AREA, POINT_OF_BATTLES = 5, 2
 
@@ -18,17 +18,13 @@ DAILY_AREA, POINT_OF_BATTLES = 5, 2
 def prepare_battle(player, enemies, **about):
     """Decides the drops before the battle. `enemies` are (wave, place, rank)."""
     chance = player.world.random
-    boosters = {row["boosterType"] for row in player.boosters()}
     drops = []
     for wave, place, rank in enemies:
         drop = {"c": chance.randint(10, 30) + 2 * rank, "sb": chance.randint(0, 3), "fg": int(chance.random() < 0.05), "fe": 0}
-        drop["sb"] *= 1 + (1 in boosters)
-        drop["c"] *= 1 + (2 in boosters)
         drops.append({"w": wave, "ii": place} | drop)
     exp = sum(player.tables.highest("mEnemyExp", "rank", rank).get("exp", 10) for _, _, rank in enemies)
     player.data["battle"] = about | {"exp": exp, "drops": {key: sum(drop[key] for drop in drops) for key in DROPS}}
-    marks = {"coinActiveBoosterType": BOOSTED * (2 in boosters), "strengthBallActiveBoosterType": BOOSTED * (1 in boosters)}
-    return {"drl": drops, "us": player.us()} | marks
+    return {"drl": drops, "us": player.us()} | NO_BOOSTERS
 
 
 def end_battle(player, result, drops=None, **about):
@@ -52,20 +48,21 @@ def credited(player, reward):
     return answer | ({"r": brought["rl"][0]} if "rl" in brought else {})
 
 
-def usage(player, table, column, key, battles):
-    """A ranking by use: in the fights that were won here, and among everybody's fighters."""
-    uses = Counter(row[column] for other in player.world.players() for row in other.rows[table])
-    uses.update({int(used): count for used, count in player.world.data["uses"].get(battles, {}).get(column, {}).items()})
-    most = max(uses.values(), default=1)
-    return [{key: used, "useRate": count / most, "rank": place} for place, (used, count) in enumerate(uses.most_common(20), 1)]
+def usage(player, table, key):
+    """A ranking by use among everybody's fighters."""
+    uses = Counter(row[key] for other in player.world.players() for row in other.rows[table]).most_common(20)
+    return [{key: used, "useRate": count / uses[0][1], "rank": place} for place, (used, count) in enumerate(uses, 1)]
 
 
-def note_uses(player, sent, battles):
-    uses = player.world.data["uses"].setdefault(battles, {"characterId": {}, "skillId": {}})
-    for character_id in sent["wbcil"]:
-        uses["characterId"][str(character_id)] = uses["characterId"].get(str(character_id), 0) + 1
-    for skill in sent["esl"]:
-        uses["skillId"][str(skill["si"])] = uses["skillId"].get(str(skill["si"]), 0) + skill["c"]
+@answers("quest/character/rank/get", "/challengequest/character/rank/get")
+def rank_characters(player, sent):
+    return {"crl": usage(player, "iUserBattleCharacter", "characterId")}
+
+
+@answers("quest/skill/rank/get", "/challengequest/skill/rank/get")
+def rank_skills(player, sent):
+    ranking = usage(player, "iUserBattleCharacterSkill", "skillId")
+    return {"srl": ranking, "skillRanks": ranking}
 
 
 # Quests.
@@ -107,7 +104,6 @@ def finish_quest(player, sent):
     area = player.tables.first("mQuestArea", questAreaId=sent["qai"])
     today = player.today()
     today[f"area{sent['qai']}"] = today.get(f"area{sent['qai']}", 0) + 1
-    note_uses(player, sent, f"{sent['qai']}-{sent['qsi']}")
 
     group = player.in_force("mQuestStageRewardGroup", **keys).get("questStageRewardGroupId")
     for chance in player.tables.all("mQuestStageReward", questStageRewardGroupId=group):
@@ -141,18 +137,6 @@ def fight_supporters(player, sent):
     return {"efuil": player.data["follows"], "osl": [leader["lbc"] for leader in leaders if "lbc" in leader]}
 
 
-@answers("quest/character/rank/get")
-def rank_characters(player, sent):
-    battles = f"{sent['questAreaId']}-{sent['questStageId']}"
-    return {"crl": usage(player, "iUserBattleCharacter", "characterId", "characterId", battles)}
-
-
-@answers("quest/skill/rank/get")
-def rank_skills(player, sent):
-    battles = f"{sent['questAreaId']}-{sent['questStageId']}"
-    return {"skillRanks": usage(player, "iUserBattleCharacterSkill", "skillId", "skillId", battles)}
-
-
 # The tower.
 
 
@@ -180,7 +164,6 @@ def finish_floor(player, sent):
     end_battle(player, sent["brt"], floor=[sent["cqi"], {"challengeQuestStageId": floor, "difficultyType": sent["dt"]}])
     if sent["brt"] != WIN:
         return {"us": player.us()}
-    note_uses(player, sent, f"tower{floor // 10}")
     answer = {}
     if floor > (player.find("iUserChallengeQuestStage", **keys) or {}).get("clearedMaxChallengeQuestStageId", 0):
         player.note("iUserChallengeQuestStage", keys, clearedMaxChallengeQuestStageId=floor)
@@ -217,16 +200,6 @@ def guild_in_tower(player, sent):
     return {"progresses": [other.brief() | {"ii": other.leader_character(), "p": floor} for other, floor in found]}
 
 
-@answers("/challengequest/character/rank/get")
-def rank_tower_characters(player, sent):
-    return {"crl": usage(player, "iUserBattleCharacter", "characterId", "characterId", f"tower{sent['qlo']}")}
-
-
-@answers("/challengequest/skill/rank/get")
-def rank_tower_skills(player, sent):
-    return {"srl": usage(player, "iUserBattleCharacterSkill", "skillId", "skillId", f"tower{sent['qlo']}")}
-
-
 # Training runs.
 
 
@@ -254,7 +227,7 @@ def end_run(player, sent, points):
     player.drop({"c": reward["coin"], "sb": reward["strengthBall"], "fg": 0, "fe": 0})
     player.money["trainerPoint"] += reward["trainerPoint"]
     player.add_exp(reward["exp"])
-    return run, reward | {"coinActiveBoosterType": 0, "strengthBallActiveBoosterType": 0}
+    return run, reward | NO_BOOSTERS
 
 
 @answers("produce/finish")

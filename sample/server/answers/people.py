@@ -1,13 +1,13 @@
 """Other people: profiles, who follows whom, what is said about characters, and guilds."""
 
-import random
+from functools import partial
 
 from answers.table import answers
 from world import Refusal, rune_map
 
 MASTER, SECOND, MEMBER = 1, 2, 4  # roles in a guild
 MANAGERS = (MASTER, SECOND)
-BOARD_PAGE = 50
+BOARD_PAGE, LONGEST_LIST = 50, 20
 
 
 # Profiles.
@@ -20,7 +20,7 @@ def facts(player):
         "fc": len(player.data["follows"]),
         "ferc": len(player.followers()),
     }
-    arena = {"pRate": player.data["arena"]["rate"], "pRank": player.arena_rank(), "pep": player.data["cup"]["points"]}
+    arena = {"pRate": player.data["arena"]["rate"], "pRank": player.rank("arena"), "pep": player.data["cup"]["points"]}
     login = {"etfll": player.world.now() - player.data["seen"], "ch": 1}
     return (
         {"ui": player.id, "un": player.user["name"], "ul": player.status["level"]} | counts | arena | login | player.leaders()
@@ -36,7 +36,7 @@ def profile(player):
         player.tables.first("mTrainerSkill", trainerSkillId=row["trainerSkillId"]) for row in player.rows["iUserTrainerSkill"]
     ]
     arena = player.data["arena"]
-    place = {"event": 0, "maxRank": player.arena_rank(), "lastRank": player.arena_rank()}
+    place = {"event": 0, "maxRank": player.rank("arena"), "lastRank": player.rank("arena")}
     answer = {
         "battleCharacterDistributions": [{"r": rank, "c": count} for rank, count in ranks.items()],
         "trainerSkills": [{"sk": row["trainerSkillId"], "l": row["level"]} for row in known if row],
@@ -49,14 +49,14 @@ def profile(player):
 
 @answers("/user/mydata/get")
 def own_profile(player, sent):
-    ranks = {"pvpRank": player.arena_rank(), "pvpRate": player.data["arena"]["rate"], "pvpEventTitle": ""}
-    return profile(player) | ranks | {"pvpEventRank": player.cup_rank(), "pvpEventPoint": player.data["cup"]["points"]}
+    ranks = {"pvpRank": player.rank("arena"), "pvpRate": player.data["arena"]["rate"], "pvpEventTitle": ""}
+    return profile(player) | ranks | {"pvpEventRank": player.rank("cup"), "pvpEventPoint": player.data["cup"]["points"]}
 
 
 @answers("user/search")
 def find_user(player, sent):
     other = player.world.player(sent["targetUserId"])
-    info = facts(other) | {"ff": other.id in player.data["follows"], "per": other.cup_rank()}
+    info = facts(other) | {"ff": other.id in player.data["follows"], "per": other.rank("cup")}
     if "lbc" in info:
         keys = {"characterId": "ci", "name": "n", "rank": "r", "userBattleCharacterId": "ubci"}
         info["lbc"] = {long: info["lbc"][short] for long, short in keys.items()}
@@ -95,14 +95,10 @@ def rune_of(player, sent):
 # Following.
 
 
-@answers("follow/list/get")
+@answers("follow/list/get", "follow/info/get")
 def follows(player, sent):
-    return {"fdil": [facts(player.world.player(user_id)) for user_id in player.data["follows"]]}
-
-
-@answers("follow/info/get")
-def follow_info(player, sent):
-    return {"fil": [facts(player.world.player(user_id)) for user_id in player.data["follows"]]}
+    found = [facts(player.world.player(user_id)) for user_id in player.data["follows"]]
+    return {"fdil": found, "fil": found}
 
 
 @answers("follower/list/get")
@@ -256,12 +252,18 @@ def leave(player, guild):
 
 
 def configure(guild, sent):
-    texts = {key: str(sent[key])[:200] for key in ("guildName", "introduction", "memberComment") if key in sent}
-    guild |= texts | {key: sent[key] for key in ("iconType", "iconId") if key in sent}
-    guild["policies"] |= {str(policy): choice for policy, choice in sent.get("policyChangeInfo", {}).items()}
+    guild |= {key: str(sent[key])[:200] for key in ("guildName", "introduction", "memberComment") if key in sent}
+    guild |= {key: sent[key] for key in ("iconType", "iconId") if key in sent}
+    guild["policies"] |= texts(sent.get("policyChangeInfo", {}))
 
 
-def establish(player, sent):
+def texts(choices):
+    """As the state keeps them, whose keys are texts."""
+    return {str(policy): choice for policy, choice in choices.items()}
+
+
+@answers("guild/establishment/")
+def build_guild(player, sent):
     rules = {row["configType"]: row["configValue"] for row in player.tables.all("mGuildConfig")}
     guild = {
         "id": player.world.new_id(),
@@ -270,16 +272,11 @@ def establish(player, sent):
         "memberComment": rules.get(3, ""),
     }
     guild |= {"iconType": int(rules.get(4, 1)), "iconId": int(rules.get(5, 100101)), "policies": {}, "capacity": 30}
-    guild |= {"members": {}, "requests": {}, "invites": {}, "log": [], "board": [], "isOpen": False}
+    guild |= {"members": {}, "requests": {}, "invites": {}, "log": [], "board": []}
     configure(guild, sent)
     player.world.data["guilds"][str(guild["id"])] = guild
     join(player, guild, MASTER)
-    return guild
-
-
-@answers("guild/establishment/")
-def build_guild(player, sent):
-    return {"guildId": establish(player, sent)["id"]}
+    return {"guildId": guild["id"]}
 
 
 @answers("guild/setting/change/")
@@ -321,17 +318,11 @@ def leave_guild(player, sent):
     leave(player, guild)
 
 
-def member(player, guild, user_id):
-    if str(user_id) not in guild["members"]:
-        raise Refusal("길드원이 아닙니다.")
-    return player.world.player(user_id)
-
-
 @answers("guild/member/forcedwithdraw/")
 def kick(player, sent):
     guild = guild_of(player, sent, MANAGERS)
-    other = member(player, guild, sent["targetUserId"])
-    if other.role() <= player.role():
+    other = player.world.player(sent["targetUserId"])
+    if other.data["guild"] != guild["id"] or other.role() <= player.role():
         raise Refusal("권한이 없습니다.")
     leave(other, guild)
 
@@ -339,47 +330,37 @@ def kick(player, sent):
 @answers("guild/member/role/setting/")
 def set_role(player, sent):
     guild = guild_of(player, sent, [MASTER])
-    other = member(player, guild, sent["targetUserId"])
-    if other.id == player.id or not player.tables.first("mGuildRole", guildRoleId=sent["roleId"]):
+    other, is_known = player.world.player(sent["targetUserId"]), player.tables.first("mGuildRole", guildRoleId=sent["roleId"])
+    if other.id == player.id or other.data["guild"] != guild["id"] or not is_known:
         raise Refusal("바꿀 수 없습니다.")
     guild["members"][str(other.id)]["role"] = sent["roleId"]
     if sent["roleId"] == MASTER:
         guild["members"][str(player.id)]["role"] = SECOND
 
 
-def listed(player, guilds, **more):
-    return {"guildList": [guild_map(player.world, guild) for guild in guilds]} | more
+GUILD_LISTS = {  # which guilds each request lists
+    "guild/list/recommend/": lambda player, sent, guild: True,
+    "guild/list/friend/": lambda player, sent, guild: any(
+        str(user_id) in guild["members"] for user_id in player.data["follows"]
+    ),
+    "guild/search/id/": lambda player, sent, guild: guild["id"] == sent["guildId"],
+    "guild/search/name/": lambda player, sent, guild: sent["guildName"] in guild["guildName"],
+    "guild/search/policy/": lambda player, sent, guild: texts(sent["searchPolicyConditionInfo"]).items()
+    <= guild["policies"].items(),
+    "guild/request/sent/list/": lambda player, sent, guild: str(player.id) in guild["requests"],
+    "guild/invite/receive/list/": lambda player, sent, guild: str(player.id) in guild["invites"],
+}
 
 
-@answers("guild/list/recommend/")
-def recommend_guilds(player, sent):
-    guilds = list(player.world.data["guilds"].values())
-    return listed(player, random.sample(guilds, min(10, len(guilds))))
+def list_guilds(fits, player, sent):
+    found = [guild for guild in player.world.data["guilds"].values() if fits(player, sent, guild)][:LONGEST_LIST]
+    more = [{"rd": guild["requests"].get(str(player.id), 0)} | guild["invites"].get(str(player.id), {}) for guild in found]
+    guilds = [guild_map(player.world, guild) | dates for guild, dates in zip(found, more)]
+    return {"guildList": guilds} | ({"guild": guilds[0]} if "guildId" in sent and guilds else {})
 
 
-@answers("guild/list/friend/")
-def guilds_of_friends(player, sent):
-    ids = dict.fromkeys(player.world.player(user_id).data["guild"] for user_id in player.data["follows"])
-    return listed(player, [player.world.data["guilds"][str(guild_id)] for guild_id in ids if guild_id])
-
-
-@answers("guild/search/id/")
-def guild_by_id(player, sent):
-    guild = find_guild(player, sent)
-    return listed(player, [guild], guild=guild_map(player.world, guild))
-
-
-@answers("guild/search/name/")
-def guilds_by_name(player, sent):
-    return listed(player, [guild for guild in player.world.data["guilds"].values() if sent["guildName"] in guild["guildName"]])
-
-
-@answers("guild/search/policy/")
-def guilds_by_policy(player, sent):
-    wanted = {str(policy): choice for policy, choice in sent["searchPolicyConditionInfo"].items()}
-    return listed(
-        player, [guild for guild in player.world.data["guilds"].values() if guild["policies"] | wanted == guild["policies"]]
-    )
+for path, fits in GUILD_LISTS.items():
+    answers(path)(partial(list_guilds, fits))
 
 
 # Ways into a guild: players ask, managers invite.
@@ -388,9 +369,6 @@ def guilds_by_policy(player, sent):
 @answers("guild/request/send/")
 def ask(player, sent):
     guild = find_guild(player, sent)
-    if guild["isOpen"]:
-        join(player, guild)
-        return {"joinedGuildId": guild["id"]}
     asked = [other for other in player.world.data["guilds"].values() if str(player.id) in other["requests"]]
     if (
         player.data["guild"]
@@ -407,12 +385,6 @@ def stop_asking(player, sent):
     find_guild(player, sent)["requests"].pop(str(player.id), None)
 
 
-@answers("guild/request/sent/list/")
-def asked_guilds(player, sent):
-    found = [guild for guild in player.world.data["guilds"].values() if str(player.id) in guild["requests"]]
-    return {"guildList": [guild_map(player.world, guild) | {"rd": guild["requests"][str(player.id)]} for guild in found]}
-
-
 @answers("guild/request/receive/list/")
 def applicants(player, sent):
     guild = guild_of(player, sent, MANAGERS)
@@ -422,17 +394,15 @@ def applicants(player, sent):
 
 
 @answers("guild/request/approve/")
-def settle(player, sent, accept=True):
-    guild = guild_of(player, sent, MANAGERS)
-    if guild["requests"].pop(str(sent["targetUserId"]), None) is None:
-        raise Refusal("가입 신청이 없습니다.")
-    if accept:
-        join(player.world.player(sent["targetUserId"]), guild)
+def accept(player, sent):
+    refuse(player, sent)
+    join(player.world.player(sent["targetUserId"]), guild_of(player, sent))
 
 
 @answers("guild/request/deny/")
-def deny(player, sent):
-    settle(player, sent, accept=False)
+def refuse(player, sent):
+    if not guild_of(player, sent, MANAGERS)["requests"].pop(str(sent["targetUserId"]), None):
+        raise Refusal("가입 신청이 없습니다.")
 
 
 @answers("guild/invite/send/")
@@ -463,24 +433,16 @@ def worth_inviting(player, sent):
     return {"inviteList": [other.brief() | {"id": 0} for other in player.strangers() if not other.data["guild"]]}
 
 
-@answers("guild/invite/receive/list/")
-def invitations(player, sent):
-    found = [guild for guild in player.world.data["guilds"].values() if str(player.id) in guild["invites"]]
-    return {"guildList": [guild_map(player.world, guild) | guild["invites"][str(player.id)] for guild in found]}
-
-
 @answers("guild/invite/approve/")
-def answer_invitation(player, sent, accept=True):
-    guild = find_guild(player, sent)
-    if guild["invites"].pop(str(player.id), None) is None:
-        raise Refusal("초대가 없습니다.")
-    if accept:
-        join(player, guild)
+def follow_invitation(player, sent):
+    decline(player, sent)
+    join(player, find_guild(player, sent))
 
 
 @answers("guild/invite/deny/")
-def deny_invitation(player, sent):
-    answer_invitation(player, sent, accept=False)
+def decline(player, sent):
+    if not find_guild(player, sent)["invites"].pop(str(player.id), None):
+        raise Refusal("초대가 없습니다.")
 
 
 # Its board, log and badges.
