@@ -54,6 +54,11 @@ class Refusal(Exception):
         self.answer = {"status": status, "errorTitle": "확인", "errorMessage": message, "errorPopupType": 1} | fields
 
 
+def refuse_if(is_wrong, message, status=3000):
+    if is_wrong:
+        raise Refusal(message, status)
+
+
 class Tables:
     """The rules: each table is a file with a list of rows."""
 
@@ -114,8 +119,7 @@ class World:
 
     def player(self, user_id):
         data = self.data["players"].get(str(user_id))
-        if not data:
-            raise Refusal("플레이어를 찾을 수 없습니다.")
+        refuse_if(not data, "플레이어를 찾을 수 없습니다.")
         return Player(self, data)
 
     def players(self):
@@ -168,8 +172,7 @@ class Player:
     def own(self, table, **columns):
         """A row that must be there: what a request names has to be the player's."""
         row = self.find(table, **columns)
-        if row is None:
-            raise Refusal("가지고 있지 않습니다.")
+        refuse_if(row is None, "가지고 있지 않습니다.")
         return row
 
     def note(self, table, keys, **values):
@@ -277,8 +280,7 @@ class Player:
     def add_energy(self, count, kind="first"):
         maximum, interval = self._energy_rules(kind)
         current = self.energy(kind)
-        if current + count < 0:
-            raise Refusal("에너지가 부족합니다.")
+        refuse_if(current + count < 0, "에너지가 부족합니다.")
         full = self.status[f"{kind}EnergyMaxRecoveryDatetime"]
         if current >= maximum:
             full = self.world.now() + (maximum - current) * interval
@@ -288,13 +290,11 @@ class Player:
     # Money, gifts and experience.
 
     def pay(self, price_type, amount, item_id=0):
-        if amount < 0:
-            raise Refusal("잘못된 금액입니다.")
+        refuse_if(amount < 0, "잘못된 금액입니다.")
         if price_type == 1:
             return self.take_item(item_id, amount)
         purses = {2: GEMS[1:], 3: GEMS}.get(price_type) or (PRICES[price_type],)
-        if sum(self.money[purse] for purse in purses) < amount:
-            raise Refusal("잔액이 부족합니다.")
+        refuse_if(sum(self.money[purse] for purse in purses) < amount, "잔액이 부족합니다.")
         for purse in purses:
             part = min(amount, self.money[purse])
             self.money[purse] -= part
@@ -304,8 +304,7 @@ class Player:
         return (self.find("iUserItem", itemId=item_id) or {"count": 0})["count"]
 
     def take_item(self, item_id, count):
-        if count < 0 or self.item_count(item_id) < count:
-            raise Refusal("아이템이 부족합니다.")
+        refuse_if(count < 0 or self.item_count(item_id) < count, "아이템이 부족합니다.")
         if count:
             self.note("iUserItem", {"itemId": item_id}, count=self.item_count(item_id) - count)
 

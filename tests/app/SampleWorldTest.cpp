@@ -28,8 +28,9 @@ protected:
     }
     // The player's data as the server has it now.
     static const Data& fresh() {
-        download([] {});
-        EXPECT_TRUE(finish());
+        bool isDone = false;
+        download([&] { isDone = true; });
+        EXPECT_TRUE(runUntil([&] { return isDone; }));
         return *Data::getInstance();
     }
     static int64_t gems() { return fresh().freeGem + fresh().paidGem; }

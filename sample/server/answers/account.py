@@ -7,7 +7,7 @@ from datetime import datetime, timezone
 from answers.battles import DAILY_AREA, left_today
 from answers.offers import receivable
 from answers.table import answers
-from world import ITEM, STRENGTH_BALL, Refusal, digest, secret
+from world import ITEM, STRENGTH_BALL, digest, refuse_if, secret
 
 DAY = 24 * 3600
 CHAT_GROUPS = "1,2"
@@ -45,8 +45,7 @@ def new_credentials(player):
 def sign_in(world, sent):
     player = world.player(sent["ui"])
     login = player.data.get("login", {"uuid": "", "signature": ""})
-    if not all(hmac.compare_digest(digest(sent[key]), kept) for key, kept in login.items()):
-        raise Refusal("로그인 정보가 올바르지 않습니다.", 2005)
+    refuse_if(not all(hmac.compare_digest(digest(sent[key]), kept) for key, kept in login.items()), "로그인 정보가 올바르지 않습니다.", 2005)
     player.data["seen"] = world.now()
     until = time.strftime("%Y-%m-%dT%H:%M:%S", time.localtime(world.now() + DAY))
     return {"sessionKey": secret(), "expireDatetime": until, "nowDate": world.now()}
@@ -111,8 +110,7 @@ def take_note(player, sent):
 
 @answers("user/birthday/register")
 def set_birthday(player, sent):
-    if player.user["birthday"] or not 1900 <= sent["year"] <= 2100 or not 1 <= sent["month"] <= 12:
-        raise Refusal("등록할 수 없습니다.")
+    refuse_if(player.user["birthday"] or not 1900 <= sent["year"] <= 2100 or not 1 <= sent["month"] <= 12, "등록할 수 없습니다.")
     player.user["birthday"] = int(datetime(sent["year"], sent["month"], 1, tzinfo=timezone.utc).timestamp())
     return {"birthday": player.user["birthday"]}
 
@@ -120,8 +118,10 @@ def set_birthday(player, sent):
 @answers("user/name/change", "tutorial/register/name")
 def set_name(player, sent):
     name = str(sent["name"]).strip()
-    if not 1 <= len(name) <= 20 or any(row["word"] and row["word"] in name for row in player.tables.all("mNgWord")):
-        raise Refusal("사용할 수 없는 이름입니다.")
+    refuse_if(
+        not 1 <= len(name) <= 20 or any(row["word"] and row["word"] in name for row in player.tables.all("mNgWord")),
+        "사용할 수 없는 이름입니다.",
+    )
     player.user["name"] = name
 
 
@@ -132,8 +132,7 @@ def inherit(player, sent):
         str(sent[key]) for key in ("idToken", "accessToken", "authToken", "authTokenSecret", "twitterUserId") if sent.get(key)
     ]
     links, key = player.world.data["links"], digest("\n".join(tokens))
-    if not tokens:
-        raise Refusal("로그인 정보가 올바르지 않습니다.")
+    refuse_if(not tokens, "로그인 정보가 올바르지 않습니다.")
     if links.setdefault(key, player.id) == player.id:
         return {}
     other = player.world.player(links[key])
@@ -158,8 +157,7 @@ def skip_tutorial(player, sent):
 @answers("tutorial/produce/character")
 def first_growth(player, sent):
     """What the first level-up and evolution cost."""
-    if player.tutorial["produceCharacterTutorialStatusType"] > 1:
-        raise Refusal("이미 받았습니다.")
+    refuse_if(player.tutorial["produceCharacterTutorialStatusType"] > 1, "이미 받았습니다.")
     player.tutorial["produceCharacterTutorialStatusType"] = 2
     items = [{"itemId": item_id, "count": 50} for item_id in (STRENGTH_BALL, 1060001, 1060002, 1060003)]
     for item in items:

@@ -2,7 +2,7 @@
 
 from answers.battles import WIN, end_battle, prepare_battle
 from answers.table import answers
-from world import DECK_SIZE, Refusal
+from world import DECK_SIZE, refuse_if
 
 LOSS = 2
 RATE_STEP, POINTS_FOR_WIN = 20, 10
@@ -34,8 +34,7 @@ def opponent(player, points):
     """One of the three nearest."""
     others = sorted(player.strangers(), key=lambda other: abs(points(other) - points(player)))
     others = [other for other in others if other.deck_map()][:3]
-    if not others:
-        raise Refusal("상대를 찾을 수 없습니다.")
+    refuse_if(not others, "상대를 찾을 수 없습니다.")
     return player.world.random.choice(others)
 
 
@@ -61,8 +60,7 @@ def fights(player, is_attack, kind):
 
 def fight(player, internal_id):
     found = next((entry for entry in player.data["fights"] if entry["ii"] == internal_id), None)
-    if not found:
-        raise Refusal("기록이 없습니다.")
+    refuse_if(not found, "기록이 없습니다.")
     return found
 
 
@@ -86,8 +84,7 @@ def match(player, sent):
 @answers("pvp/fight")
 def fight_player(player, sent):
     deck_of(player, sent["deck"])
-    if player.data.get("match") != sent["enemyUserId"]:
-        raise Refusal("상대가 바뀌었습니다.")
+    refuse_if(player.data.get("match") != sent["enemyUserId"], "상대가 바뀌었습니다.")
     player.add_energy(-1, "second")
     fighters = player.world.player(sent["enemyUserId"]).deck_map()
     answer = prepare_battle(
@@ -116,8 +113,7 @@ def end_fight(player, sent):
 
 @answers("pvp/rival/fight")
 def fight_rivals(player, sent):
-    if not player.tables.first("mPvpEnemyGroup", pvpEnemyGroupId=sent["pvpEnemyGroupId"]):
-        raise Refusal("없는 상대입니다.")
+    refuse_if(not player.tables.first("mPvpEnemyGroup", pvpEnemyGroupId=sent["pvpEnemyGroupId"]), "없는 상대입니다.")
     player.add_energy(-1, "second")
     enemies = [(1, enemy["internalId"], enemy["rank"]) for enemy in sent["enemyBattleCharacters"]]
     return prepare_battle(player, enemies, rivals=sent["pvpEnemyGroupId"])
@@ -219,8 +215,7 @@ def match_in_cup(player, sent):
 def start_cup_fight(player, sent):
     for deck in sent["md"]:
         deck_of(player, deck["d"])
-    if player.data.get("match") != sent["eui"]:
-        raise Refusal("상대가 바뀌었습니다.")
+    refuse_if(player.data.get("match") != sent["eui"], "상대가 바뀌었습니다.")
     player.add_energy(-1, "second")
     decks = cup_decks(player.world.player(sent["eui"]))
     enemies = [(deck["rt"], place, row["r"]) for deck in decks for place, row in enumerate(deck["d"].values(), 1)]
@@ -277,8 +272,7 @@ def box_keys(rules):
 
 @answers("/pvp/event/boxgacha/change/level")
 def next_box(player, sent):
-    if not box_top(player, sent)["nextLevelFlag"]:
-        raise Refusal("아직 바꿀 수 없습니다.")
+    refuse_if(not box_top(player, sent)["nextLevelFlag"], "아직 바꿀 수 없습니다.")
     last = max(row["pvpEventBoxGachaLevel"] for row in player.tables.all("mPvpEventBoxGacha"))
     player.data["cup"] |= {"box": min(last, player.data["cup"]["box"] + 1), "taken": {}}
 
@@ -291,8 +285,7 @@ def box_rewards(player, sent):
 @answers("/pvp/event/boxgacha/draw")
 def draw_from_box(player, sent):
     (rules, left), count = box(player), sent["drawCount"]
-    if not 1 <= count <= min(100, sum(left.values())):
-        raise Refusal("상자가 비었습니다.")
+    refuse_if(not 1 <= count <= min(100, sum(left.values())), "상자가 비었습니다.")
     player.take_item(rules["priceItemId"], rules["price"] * count)
     drawn = player.world.random.sample([key for key, number in left.items() for _ in range(number)], count)
     results, taken = [], player.data["cup"]["taken"]

@@ -3,7 +3,7 @@
 from collections import Counter
 
 from answers.table import answers
-from world import STATUSES, Refusal
+from world import STATUSES, refuse_if
 
 WIN = 1
 CONTINUE_PRICE = 30
@@ -30,8 +30,7 @@ def prepare_battle(player, enemies, **about):
 def end_battle(player, result, drops=None, **about):
     """Pays for a battle that was begun, and for no more than it offered."""
     battle = player.data.pop("battle", None)
-    if not battle or any(battle.get(key) != value for key, value in about.items()):
-        raise Refusal("시작하지 않은 배틀입니다.")
+    refuse_if(not battle or any(battle.get(key) != value for key, value in about.items()), "시작하지 않은 배틀입니다.")
     if drops is not None:
         player.drop({key: max(0, min(drops.get(key, 0), battle["drops"][key])) for key in DROPS})
     if result == WIN:
@@ -82,8 +81,7 @@ def left_today(player, area):
 def start_quest(player, sent):
     keys = stage_keys(sent["questAreaId"], sent["difficultyType"], sent["questStageId"])
     stage = player.tables.first("mQuestStage", **keys)
-    if not stage or left_today(player, sent["questAreaId"]) == 0:
-        raise Refusal("지금은 도전할 수 없는 퀘스트입니다.")
+    refuse_if(not stage or left_today(player, sent["questAreaId"]) == 0, "지금은 도전할 수 없는 퀘스트입니다.")
     player.add_energy(-player.in_force("mQuestStageConsumeEnergy", **keys).get("questEnergy", stage["questEnergy"]))
     enemies = [(enemy["wave"], enemy["internalId"], enemy["rank"]) for enemy in sent["enemyBattleCharacters"]]
     return prepare_battle(player, enemies, stage=keys)
@@ -125,8 +123,7 @@ def finish_quest(player, sent):
 
 @answers("quest/continue")
 def continue_quest(player, sent):
-    if not player.data.get("battle"):
-        raise Refusal("시작하지 않은 배틀입니다.")
+    refuse_if(not player.data.get("battle"), "시작하지 않은 배틀입니다.")
     player.pay(3, CONTINUE_PRICE)
     return {"um": player.um()}
 
@@ -145,8 +142,7 @@ def start_floor(player, sent):
     floor = {"challengeQuestStageId": sent["questStageId"], "difficultyType": sent["difficultyType"]}
     stage = player.tables.first("mChallengeQuestStage", **floor)
     reached = player.find("iUserChallengeQuestStage", **tower_keys(sent["challengeQuestId"], sent["difficultyType"])) or {}
-    if not stage or sent["questStageId"] > reached.get("clearedMaxChallengeQuestStageId", 0) + 1:
-        raise Refusal("아직 오를 수 없는 층입니다.")
+    refuse_if(not stage or sent["questStageId"] > reached.get("clearedMaxChallengeQuestStageId", 0) + 1, "아직 오를 수 없는 층입니다.")
     player.add_energy(-player.in_force("mChallengeQuestStageConsumeEnergy", **floor).get("questEnergy", stage["questEnergy"]))
     ranks = [sent["questStageId"]] * len(stage["waveIndices"].split(","))
     return prepare_battle(
@@ -219,8 +215,7 @@ def start_run(player, sent):
 def end_run(player, sent, points):
     """What each run brings, finished or not."""
     run = player.data.pop("run", None)
-    if not run or run["produceId"] != sent["produceId"]:
-        raise Refusal("진행 중인 수행이 없습니다.", 2305)
+    refuse_if(not run or run["produceId"] != sent["produceId"], "진행 중인 수행이 없습니다.", 2305)
     points = max(0, min(points, 100000))
     reward = {"exp": 20 + points // 100, "firstEnergy": 0, "coin": 500 + points // 10, "strengthBall": 5 + points // 500}
     reward |= {"freeGem": 0, "trainerPoint": 1 + points // 5000}
@@ -233,8 +228,7 @@ def end_run(player, sent, points):
 @answers("produce/finish")
 def finish_run(player, sent):
     run, reward = end_run(player, sent, sent["totalExperiencePoint"])
-    if sent["characterId"] != run["characterId"]:
-        raise Refusal("진행 중인 수행이 없습니다.", 2305)
+    refuse_if(sent["characterId"] != run["characterId"], "진행 중인 수행이 없습니다.", 2305)
     character = player.tables.first("mCharacter", characterId=run["characterId"])
     skills = [{"skillId": skill["si"], "skillLevel": skill["sl"], "skillSlotType": skill["sst"]} for skill in sent["skills"]]
     statuses, name = {key: sent[key] for key in STATUSES}, sent.get("name", character.get("name", ""))

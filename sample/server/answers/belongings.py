@@ -1,7 +1,7 @@
 """Characters, runes and comics."""
 
 from answers.table import answers
-from world import STRENGTH_BALL, Refusal, rune_map
+from world import STRENGTH_BALL, refuse_if, rune_map
 
 MAX_AWAKENING = 10
 ANY_CHARACTER = 0
@@ -15,8 +15,7 @@ def level_up(player, sent):
     character = player.own("iUserProduceCharacter", characterId=sent["characterId"])
     level = character["level"]
     steps = [player.tables.first("mProduceCharacterLevel", level=level + step) for step in range(max(0, sent["plusLevel"]))]
-    if not steps or not all(steps):
-        raise Refusal("더 이상 올릴 수 없습니다.")
+    refuse_if(not steps or not all(steps), "더 이상 올릴 수 없습니다.")
     player.take_item(STRENGTH_BALL, sum(step["itemCount"] for step in steps))
     player.pay(4, sum(step["coin"] for step in steps))
     character["level"] = level + len(steps)
@@ -27,8 +26,7 @@ def level_up(player, sent):
 def evolve(player, sent):
     character = player.own("iUserProduceCharacter", characterId=sent["characterId"])
     cost = player.tables.first("mProduceCharacterEvolution", rarityType=character["rarityType"])
-    if not cost:
-        raise Refusal("더 이상 올릴 수 없습니다.")
+    refuse_if(not cost, "더 이상 올릴 수 없습니다.")
     player.take_item(cost["itemId"], cost["itemCount"])
     player.pay(4, cost["coin"])
     character["rarityType"] += 1
@@ -42,13 +40,11 @@ def awaken(player, sent):
     pieces = 0
     for used in sent["items"]:
         rule = player.tables.first("mCharacterAwaken", itemId=used["itemId"])
-        if rule.get("awakenLimitCharacterId", -1) not in (ANY_CHARACTER, sent["characterId"]):
-            raise Refusal("이 캐릭터에게 쓸 수 없는 아이템입니다.")
+        refuse_if(rule.get("awakenLimitCharacterId", -1) not in (ANY_CHARACTER, sent["characterId"]), "이 캐릭터에게 쓸 수 없는 아이템입니다.")
         player.take_item(used["itemId"], used["count"])
         pieces += used["count"] * (100 if rule["awakenItemEffectType"] == 1 else 1)
     steps = pieces // 100
-    if steps < 1 or character["awakenCount"] + steps > MAX_AWAKENING:
-        raise Refusal("각성할 수 없습니다.")
+    refuse_if(steps < 1 or character["awakenCount"] + steps > MAX_AWAKENING, "각성할 수 없습니다.")
     for count in range(character["awakenCount"] + 1, character["awakenCount"] + steps + 1):
         player.pay(4, player.tables.first("mCharacterAwakenConsumeCoin", awakenCount=count).get("coin", 0))
     character["awakenCount"] += steps
@@ -59,8 +55,7 @@ def awaken(player, sent):
 def exchange_items(player, sent):
     for wanted in sent["exchangeItems"]:
         rule = player.tables.first("mExchangeEvolutionItem", itemId=wanted["itemId"])
-        if not rule:
-            raise Refusal("교환할 수 없는 아이템입니다.")
+        refuse_if(not rule, "교환할 수 없는 아이템입니다.")
         player.take_item(rule["exchangeItemId"], rule["exchangeItemCount"] * wanted["count"])
         player.pay(4, rule["coin"] * wanted["count"])
         player.give(1, wanted["itemId"], wanted["count"])
@@ -91,8 +86,7 @@ def sell_fighters(player, sent):
     price = 0
     for fighter_id in sent["userBattleCharacterIds"]:
         fighter = player.own("iUserBattleCharacter", userBattleCharacterId=fighter_id)
-        if fighter["lockFlag"]:
-            raise Refusal("잠긴 캐릭터는 팔 수 없습니다.")
+        refuse_if(fighter["lockFlag"], "잠긴 캐릭터는 팔 수 없습니다.")
         price += player.tables.highest("mBattleCharacterSalePrice", "rank", fighter["rank"]).get("price", 100)
         for slot in range(1, 7):
             release(player, fighter, slot)
@@ -118,8 +112,7 @@ def equip(player, sent):
     fighter = player.own("iUserBattleCharacter", userBattleCharacterId=sent["userBattleCharacterId"])
     for step in sent["operations"]:
         rune = player.own("iUserRune", userRuneId=step["userRuneId"])
-        if step["equipFlag"] and (rune["useFlag"] or rune["positionNo"] != step["positionNo"]):
-            raise Refusal("장착할 수 없습니다.")
+        refuse_if(step["equipFlag"] and (rune["useFlag"] or rune["positionNo"] != step["positionNo"]), "장착할 수 없습니다.")
         release(player, fighter, step["positionNo"])
         if step["equipFlag"]:
             fighter[f"rune{step['positionNo']}"], rune["useFlag"] = rune["userRuneId"], 1
@@ -134,8 +127,7 @@ def enhance(player, sent):
     rune = player.own("iUserRune", userRuneId=sent["userRuneId"])
     rarity, plus = player.tables.first("mRune", runeId=rune["runeId"])["rarityType"], rune["plusCount"] + 1
     cost = player.tables.first("mRuneEnhanceCost", rarityType=rarity, plusCount=plus)
-    if not cost:
-        raise Refusal("더 이상 강화할 수 없습니다.")
+    refuse_if(not cost, "더 이상 강화할 수 없습니다.")
     player.pay(4, cost["cost"])
     kind = {key: rune[key] for key in ("mainBattleStatusType", "mainEffectCalcType")}
     is_good = plus <= 3 or player.world.random.random() < 0.7
@@ -161,8 +153,7 @@ def sell_runes(player, sent):
     coin = 0
     for rune_id in sent["userRuneIds"]:
         rune = player.own("iUserRune", userRuneId=rune_id)
-        if rune["useFlag"]:
-            raise Refusal("장착 중인 곡옥은 팔 수 없습니다.")
+        refuse_if(rune["useFlag"], "장착 중인 곡옥은 팔 수 없습니다.")
         coin += player.tables.first("mRune", runeId=rune["runeId"]).get("salePrice", 0) * (1 + rune["plusCount"])
         player.rows["iUserRune"].remove(rune)
     player.money["coin"] += coin
@@ -171,8 +162,7 @@ def sell_runes(player, sent):
 
 @answers("tutorial/rune")
 def tutorial_runes(player, sent):
-    if player.tutorial["runeTutorialStatusType"] > 1:
-        raise Refusal("이미 받았습니다.")
+    refuse_if(player.tutorial["runeTutorialStatusType"] > 1, "이미 받았습니다.")
     player.tutorial["runeTutorialStatusType"] = 2
     player.money["coin"] += 5000
     return {"coin": 5000, "runes": [rune_map(player.add_rune()) for _ in range(2)]}
@@ -189,8 +179,7 @@ def comics(player, sent):
 @answers("comic/read/complete")
 def read_comic(player, sent):
     comic = player.tables.first("mComic", comicId=sent["comicId"])
-    if not comic:
-        raise Refusal("없는 만화입니다.")
+    refuse_if(not comic, "없는 만화입니다.")
     is_new = not player.find("iUserComic", comicId=sent["comicId"])
     player.note("iUserComic", {"comicId": sent["comicId"]}, rewardReceivedFlag=True)
     if is_new:

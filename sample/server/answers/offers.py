@@ -3,7 +3,7 @@
 import json
 
 from answers.table import answers
-from world import DECK_SIZE, FIRST_OF_OTHERS, Refusal
+from world import DECK_SIZE, FIRST_OF_OTHERS, refuse_if
 
 DAY = 24 * 3600
 GEM, COIN, ARENA_POINT, TRAINER_POINT = 3, 4, 6, 9  # prices
@@ -60,8 +60,7 @@ def pick(player, lowest=1, featured=()):
 def draw_rare(player, sent):
     gacha = next((row for row in rare_gachas(player) if row["rgi"] == sent["rareGachaId"]), {"bl": []})
     button = next((row for row in gacha["bl"] if row["bdi"] == sent["buttonDisplayId"]), None)
-    if not button or not button["af"]:
-        raise Refusal("지금은 뽑을 수 없습니다.")
+    refuse_if(not button or not button["af"], "지금은 뽑을 수 없습니다.")
     player.pay(button["pt"], button["p"])
     if button["dlt"] == 2:
         player.today()["paidDraw"] = 1
@@ -75,8 +74,7 @@ def draw_rare(player, sent):
 @answers("gacha/other/draw")
 def draw_other(player, sent):
     gacha, count = player.tables.first("mOtherGacha", priceItemId=sent["priceItemId"]), sent["drawCount"]
-    if not gacha or not 1 <= count <= 10:
-        raise Refusal("지금은 뽑을 수 없습니다.")
+    refuse_if(not gacha or not 1 <= count <= 10, "지금은 뽑을 수 없습니다.")
     player.take_item(sent["priceItemId"], gacha["price"] * count)
     return {"rl": [player.draw(pick(player, 3 if gacha["gachaType"] == 6 else 1)) for _ in range(count)], "um": player.um()}
 
@@ -84,8 +82,7 @@ def draw_other(player, sent):
 @answers("tutorial/gacha/draw")
 def draw_first_party(player, sent):
     """The same three for everybody, with fighters of theirs for the first quests."""
-    if player.rows["iUserProduceCharacter"]:
-        raise Refusal("이미 뽑았습니다.")
+    refuse_if(player.rows["iUserProduceCharacter"], "이미 뽑았습니다.")
     player.start_party(size=DECK_SIZE - 1)
     ids = [row["characterId"] for row in player.rows["iUserProduceCharacter"]]
     return {"characterIds": ids, "leaderProduceCharacterId": player.status["leaderProduceCharacterId"]}
@@ -146,8 +143,7 @@ def shop(player, sent):
 @answers("shop/purchase")
 def buy(player, sent):
     row = next((row for row in GOODS if row["gi"] == sent["goodsId"] and row["pt"] != 8), None)
-    if not row or (row["plt"] != UNLIMITED and bought(player, row) >= row["plv"]):
-        raise Refusal("구입할 수 없는 상품입니다.")
+    refuse_if(not row or (row["plt"] != UNLIMITED and bought(player, row) >= row["plv"]), "구입할 수 없는 상품입니다.")
     player.pay(row["pt"], row["p"], row["pi"])
     counts = player.today() if row["plt"] == DAILY else player.data["bought"]
     counts[f"goods{row['gi']}"] = bought(player, row) + 1
@@ -164,8 +160,7 @@ def verify_receipt(player, sent):
     """There is no store: each receipt counts once."""
     order = str(sent.get("orderId") or sent["transactionId"])
     product = json.loads(sent["purchaseData"]).get("productId") if "purchaseData" in sent else sent["receipt"]
-    if not order or product not in DEVICE_MONEY:
-        raise Refusal("영수증을 확인할 수 없습니다.")
+    refuse_if(not order or product not in DEVICE_MONEY, "영수증을 확인할 수 없습니다.")
     if order not in player.world.data["orders"]:
         player.world.data["orders"].append(order)
         gems, price = DEVICE_MONEY[product]
@@ -193,8 +188,7 @@ def receive(player, sent):
     answer = {}
     for gift_id in dict.fromkeys(sent["userGiftIds"]):
         gift = next((gift for gift in player.data["gifts"] if gift["ugi"] == gift_id), None)
-        if not gift:
-            raise Refusal("이미 받은 선물입니다.")
+        refuse_if(not gift, "이미 받은 선물입니다.")
         answer |= player.give(gift["gt"], gift["gi"], gift["cou"])
         player.data["gifts"].remove(gift)
     return answer
@@ -259,8 +253,7 @@ def receivable(player):
 @answers("mission/reward/receive")
 def receive_mission_reward(player, sent):
     group = receivable(player).get(sent["basicMissionId"])
-    if not group:
-        raise Refusal("받을 수 없는 보상입니다.")
+    refuse_if(not group, "받을 수 없는 보상입니다.")
     counts = player.today() if group["basicMissionGroupType"] == DAILY_GROUP else player.data["counts"]
     counts[f"mission{sent['basicMissionId']}"] = 1
     mission = player.tables.first("mBasicMission", basicMissionId=sent["basicMissionId"])
@@ -316,8 +309,10 @@ def exchange_points(player, sent):
     row = next((row for row in POINT_GOODS if row | wanted == row), None)
     bought_key = f"{key}-{sent['displayId']}"
     count, points = player.data["bought"].get(bought_key, 0), player.data["counts"].get(key, 0)
-    if not row or points < row["usePoint"] or (row["purchaseLimitType"] != UNLIMITED and count >= row["purchaseLimitValue"]):
-        raise Refusal("교환할 수 없습니다.")
+    refuse_if(
+        not row or points < row["usePoint"] or (row["purchaseLimitType"] != UNLIMITED and count >= row["purchaseLimitValue"]),
+        "교환할 수 없습니다.",
+    )
     player.data["counts"][key], player.data["bought"][bought_key] = points - row["usePoint"], count + 1
     player.send_rewards(row["rewardGroupId"], "이벤트 포인트 교환")
 
@@ -334,12 +329,12 @@ def theme_event(player, sent):
 def receive_theme_reward(player, sent):
     reward = player.tables.first("mThemeEventReward", eventId=sent["eventId"], displayId=sent["displayId"])
     key = f"theme{sent['eventId']}-{sent['displayId']}"
-    if (
+    refuse_if(
         not reward
         or key in player.data["bought"]
-        or player.data["themes"].get(str(sent["eventId"]), 0) < reward["conditionPoint"]
-    ):
-        raise Refusal("받을 수 없는 보상입니다.")
+        or player.data["themes"].get(str(sent["eventId"]), 0) < reward["conditionPoint"],
+        "받을 수 없는 보상입니다.",
+    )
     player.data["bought"][key] = 1
     player.send_rewards(reward["rewardGroupId"], "이벤트 보상")
 

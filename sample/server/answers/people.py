@@ -3,7 +3,7 @@
 from functools import partial
 
 from answers.table import answers
-from world import Refusal, rune_map
+from world import refuse_if, rune_map
 
 MASTER, SECOND, MEMBER = 1, 2, 4  # roles in a guild
 MANAGERS = (MASTER, SECOND)
@@ -121,27 +121,25 @@ def recommend(player, sent):
 @answers("follow/add")
 def follow(player, sent):
     other = player.world.player(sent["targetUserId"])
-    if (
+    refuse_if(
         other.id == player.id
         or other.id in player.data["follows"]
-        or len(player.data["follows"]) >= player.status["maxFollowCount"]
-    ):
-        raise Refusal("팔로우할 수 없습니다.")
+        or len(player.data["follows"]) >= player.status["maxFollowCount"],
+        "팔로우할 수 없습니다.",
+    )
     player.data["follows"].append(other.id)
     return {"fdi": facts(other)} | player.progress("follow")
 
 
 def unfollow(player, user_id):
-    if user_id not in player.data["follows"]:
-        raise Refusal("팔로우하지 않은 플레이어입니다.")
+    refuse_if(user_id not in player.data["follows"], "팔로우하지 않은 플레이어입니다.")
     player.data["follows"].remove(user_id)
 
 
 @answers("follow/release")
 def release_follow(player, sent):
     today = player.today()
-    if today.get("unfollows", 0) >= player.tables.config(110, 10):
-        raise Refusal("오늘은 더 이상 해제할 수 없습니다.")
+    refuse_if(today.get("unfollows", 0) >= player.tables.config(110, 10), "오늘은 더 이상 해제할 수 없습니다.")
     unfollow(player, sent["targetUserId"])
     today["unfollows"] = today.get("unfollows", 0) + 1
 
@@ -161,8 +159,7 @@ def comments(player, sent):
 
 def comment(player, sent):
     found = next((row for row in comments(player, sent) if row["ii"] == sent["internalId"]), None)
-    if not found:
-        raise Refusal("없는 글입니다.")
+    refuse_if(not found, "없는 글입니다.")
     return found
 
 
@@ -198,8 +195,7 @@ def like_comment(player, sent):
 @answers("character/evaluation/delete")
 def delete_comment(player, sent):
     found = comment(player, sent)
-    if found["ui"] != player.id:
-        raise Refusal("다른 사람의 글입니다.")
+    refuse_if(found["ui"] != player.id, "다른 사람의 글입니다.")
     player.world.data["comments"].remove(found)
 
 
@@ -216,17 +212,14 @@ def guild_map(world, guild):
 def guild_of(player, sent, roles=None):
     """The guild that the request names, which has to be the player's own; with roles, the player must have one of them."""
     guild = player.world.data["guilds"].get(str(sent["guildId"]))
-    if not guild or player.data["guild"] != guild["id"]:
-        raise Refusal("길드원이 아닙니다.")
-    if roles and guild["members"][str(player.id)]["role"] not in roles:
-        raise Refusal("권한이 없습니다.")
+    refuse_if(not guild or player.data["guild"] != guild["id"], "길드원이 아닙니다.")
+    refuse_if(roles and guild["members"][str(player.id)]["role"] not in roles, "권한이 없습니다.")
     return guild
 
 
 def find_guild(player, sent):
     guild = player.world.data["guilds"].get(str(sent["guildId"]))
-    if not guild:
-        raise Refusal("없는 길드입니다.")
+    refuse_if(not guild, "없는 길드입니다.")
     return guild
 
 
@@ -235,8 +228,7 @@ def log(world, guild, text):
 
 
 def join(player, guild, role=MEMBER):
-    if player.data["guild"] or len(guild["members"]) >= guild["capacity"]:
-        raise Refusal("가입할 수 없습니다.")
+    refuse_if(player.data["guild"] or len(guild["members"]) >= guild["capacity"], "가입할 수 없습니다.")
     player.data["guild"] = guild["id"]
     guild["members"][str(player.id)] = {"role": role, "joined": player.world.now()}
     for other in player.world.data["guilds"].values():
@@ -313,8 +305,7 @@ def members(player, sent):
 @answers("guild/member/leave/")
 def leave_guild(player, sent):
     guild = guild_of(player, sent)
-    if player.role() == MASTER:
-        raise Refusal("길드장은 떠날 수 없습니다.")
+    refuse_if(player.role() == MASTER, "길드장은 떠날 수 없습니다.")
     leave(player, guild)
 
 
@@ -322,8 +313,7 @@ def leave_guild(player, sent):
 def kick(player, sent):
     guild = guild_of(player, sent, MANAGERS)
     other = player.world.player(sent["targetUserId"])
-    if other.data["guild"] != guild["id"] or other.role() <= player.role():
-        raise Refusal("권한이 없습니다.")
+    refuse_if(other.data["guild"] != guild["id"] or other.role() <= player.role(), "권한이 없습니다.")
     leave(other, guild)
 
 
@@ -331,8 +321,7 @@ def kick(player, sent):
 def set_role(player, sent):
     guild = guild_of(player, sent, [MASTER])
     other, is_known = player.world.player(sent["targetUserId"]), player.tables.first("mGuildRole", guildRoleId=sent["roleId"])
-    if other.id == player.id or other.data["guild"] != guild["id"] or not is_known:
-        raise Refusal("바꿀 수 없습니다.")
+    refuse_if(other.id == player.id or other.data["guild"] != guild["id"] or not is_known, "바꿀 수 없습니다.")
     guild["members"][str(other.id)]["role"] = sent["roleId"]
     if sent["roleId"] == MASTER:
         guild["members"][str(player.id)]["role"] = SECOND
@@ -370,12 +359,12 @@ for path, fits in GUILD_LISTS.items():
 def ask(player, sent):
     guild = find_guild(player, sent)
     asked = [other for other in player.world.data["guilds"].values() if str(player.id) in other["requests"]]
-    if (
+    refuse_if(
         player.data["guild"]
         or guild in asked
-        or len(asked) >= int(player.tables.first("mGuildConfig", configType=26).get("configValue", 3))
-    ):
-        raise Refusal("신청할 수 없습니다.")
+        or len(asked) >= int(player.tables.first("mGuildConfig", configType=26).get("configValue", 3)),
+        "신청할 수 없습니다.",
+    )
     guild["requests"][str(player.id)] = player.world.now()
     return {"joinRequestGuildCount": len(asked) + 1}
 
@@ -401,15 +390,13 @@ def accept(player, sent):
 
 @answers("guild/request/deny/")
 def refuse(player, sent):
-    if not guild_of(player, sent, MANAGERS)["requests"].pop(str(sent["targetUserId"]), None):
-        raise Refusal("가입 신청이 없습니다.")
+    refuse_if(not guild_of(player, sent, MANAGERS)["requests"].pop(str(sent["targetUserId"]), None), "가입 신청이 없습니다.")
 
 
 @answers("guild/invite/send/")
 def invite(player, sent):
     guild, other = guild_of(player, sent, MANAGERS), player.world.player(sent["targetUserId"])
-    if other.data["guild"]:
-        raise Refusal("이미 길드에 가입한 플레이어입니다.")
+    refuse_if(other.data["guild"], "이미 길드에 가입한 플레이어입니다.")
     guild["invites"][str(other.id)] = {"id": player.world.now(), "im": str(sent["inviteMessage"])[:200]}
 
 
@@ -441,8 +428,7 @@ def follow_invitation(player, sent):
 
 @answers("guild/invite/deny/")
 def decline(player, sent):
-    if not find_guild(player, sent)["invites"].pop(str(player.id), None):
-        raise Refusal("초대가 없습니다.")
+    refuse_if(not find_guild(player, sent)["invites"].pop(str(player.id), None), "초대가 없습니다.")
 
 
 # Its board, log and badges.
