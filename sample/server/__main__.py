@@ -26,7 +26,17 @@ from world import Refusal, Tables, World, secret
 
 HERE = Path(__file__).parent
 MSGPACK = "application/x-msgpack"
-SECRETS = {"sk", "t", "uuid", "signature", "idToken", "accessToken", "authToken", "authTokenSecret"}  # never printed
+SECRETS = {
+    "sk",
+    "sessionKey",
+    "t",
+    "uuid",
+    "signature",
+    "idToken",
+    "accessToken",
+    "authToken",
+    "authTokenSecret",
+}  # never printed
 
 # What the next request suffers, once or as often as told. Those without an answer of their own are in `Server.suffer`.
 NOTICE = {"title": "점검 안내", "message": "잠시 후 다시 접속해 주세요."}
@@ -140,7 +150,7 @@ class Server:
             self.world.undo()
             return web.Response(status=400 if api in answers.all else 404, text="not understood")
         if self.options.verbose:
-            print(api, {key: value for key, value in sent.items() if key not in SECRETS}, "->", str(answer)[:200])
+            print(api, *({key: value for key, value in side.items() if key not in SECRETS} for side in (sent, answer)))
         packed = b"\xff" * 32 if fault == "garbage" else self.pack(answer, request.content_type)
         if fault == "cut":
             response = web.StreamResponse(headers={"Content-Length": str(len(packed))})
@@ -188,14 +198,10 @@ async def main():
     parser.add_argument("--iv", default=os.environ.get("TALVEK_CIPHER_IV"), help="16 characters; else the key")
     parser.add_argument("--seed", type=int, help="makes draws and drops repeatable")
     parser.add_argument("--skip-tutorial", action="store_true", help="new players start with a party, in the home")
-    parser.add_argument(
-        "--do",
-        action="append",
-        default=[],
-        metavar="ORDER",
-        help=f"forward SECONDS, announce TEXT, "
-        f"send-to-title TEXT, or a fault, with the number of requests: {' '.join(FAULTS)}",
+    orders = (
+        f"forward SECONDS, announce TEXT, send-to-title TEXT, or a fault with the number of its requests: {' '.join(FAULTS)}"
     )
+    parser.add_argument("--do", action="append", default=[], metavar="ORDER", help=orders)
     parser.add_argument("--piped", action="store_true", help="takes orders from standard input, and ends with it")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()

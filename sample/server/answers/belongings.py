@@ -116,9 +116,6 @@ def equip(player, sent):
         release(player, fighter, step["positionNo"])
         if step["equipFlag"]:
             fighter[f"rune{step['positionNo']}"], rune["useFlag"] = rune["userRuneId"], 1
-        else:
-            rarity = player.tables.first("mRune", runeId=rune["runeId"]).get("rarityType")
-            player.pay(4, player.tables.first("mRuneReleaseCost", rarityType=rarity).get("cost", 0))
     return player.progress("rune")
 
 
@@ -148,13 +145,24 @@ def enhance(player, sent):
     return answer | options | player.progress("rune")
 
 
+def sale_price(tables, rune):
+    by_position, (for_bonus,), by_options = (
+        [float(part) for part in tables.first("mConfig", configType=kind).get("configValue", "1").split(",")]
+        for kind in (118, 119, 120)
+    )
+    options = sum(f"subEffectCalcType{number}" in rune for number in range(1, 5))
+    factor = (for_bonus if rune.get("bonusBattleStatusType") else 0) + by_options[min(options, len(by_options) - 1)]
+    price = tables.first("mRune", runeId=rune["runeId"])["salePrice"]
+    return int(0.5 + price * by_position[min(rune["positionNo"], len(by_position)) - 1] * factor)
+
+
 @answers("rune/sale")
 def sell_runes(player, sent):
     coin = 0
     for rune_id in sent["userRuneIds"]:
         rune = player.own("iUserRune", userRuneId=rune_id)
         refuse_if(rune["useFlag"], "장착 중인 곡옥은 팔 수 없습니다.")
-        coin += player.tables.first("mRune", runeId=rune["runeId"]).get("salePrice", 0) * (1 + rune["plusCount"])
+        coin += sale_price(player.tables, rune)
         player.rows["iUserRune"].remove(rune)
     player.money["coin"] += coin
     return {"coin": coin}
