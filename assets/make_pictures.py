@@ -20,6 +20,10 @@ CAPTIONS = {
     },
     "2d/common/text/common_text_": {"close": "닫기", "back": "돌아가기", "decide": "결정", "skip": "SKIP"},
 }
+TIPS = [
+    "훈련하기 전에\n체력을 확인하세요", "인연이 깊은 동료와 함께하면\n훈련의 효과가 커집니다",
+    "룬은 한 번 장착하면\n언제든지 바꿀 수 있습니다", "길드에 가입하면\n매일 보상을 받습니다",
+]
 
 
 def save(image, path):
@@ -55,6 +59,23 @@ def caption(path, text, size=30):
     save(image, path)
 
 
+def stripes(width, height, light, dark, step=64):
+    image = Image.new("RGB", (width, height), light)
+    draw = ImageDraw.Draw(image)
+    for x in range(-height, width, 2 * step):
+        draw.polygon([(x, height), (x + step, height), (x + step + height, 0), (x + height, 0)], fill=dark)
+    return image
+
+
+def tip(number, text):
+    image = stripes(640, 1136, "#dff1fb", "#d2eaf8")
+    draw = ImageDraw.Draw(image)
+    draw.rounded_rectangle((40, 400, 600, 700), 40, fill=CREAM, outline=BLUE, width=4)
+    draw.text((320, 470), f"TIP {number}", BLUE, ImageFont.truetype(FONT, 44), anchor="mm")
+    draw.multiline_text((320, 580), text, INK, ImageFont.truetype(FONT, 34), anchor="mm", align="center", spacing=16)
+    save(image.quantize(64), f"2d/common/11_tips/common_tips_bg_{number:02}.png")
+
+
 plate("2d/common/ui/panel.png", 96, 96, CREAM, 28, rim=BLUE)
 plate("2d/common/ui/card.png", 96, 96, "#ffffff", 20, rim="#d6dde2")
 plate("2d/common/ui/title.png", 96, 68, BLUE, 24)
@@ -64,3 +85,10 @@ for width in (226, 374):
 for folder, texts in CAPTIONS.items():
     for name, text in texts.items():
         caption(f"{folder}{name}.png", text)
+
+plate("2d/common/ui/balloon.png", 96, 96, "#ffffff", 46, rim=INK)
+plate("2d/download/resource_dl_gauge_body.png", 520, 28, ORANGE, 14)
+plate("2d/download/tiny_resource_dl_gauge_body.png", 120, 12, ORANGE, 6)
+save(stripes(640, 1136, "#e8f3fa", "#ddedf7").quantize(32), "2d/common/ui/stripes.png")
+for number, text in enumerate(TIPS, 1):
+    tip(number, text)

@@ -1,7 +1,11 @@
 #include "app/parts/NodeLoaders.h"
 
+#include "app/parts/ButtonDecide.h"
 #include "app/parts/ButtonReturn.h"
+#include "app/parts/ButtonSkip.h"
 #include "app/parts/ControlButton.h"
+#include "app/parts/download/DownloadGauge.h"
+#include "app/parts/popup/base/PopupBgAnimation.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
@@ -30,8 +34,6 @@ void addPart() {
 // Parts that layouts name already and that are still to be written. Until then they are plain builder nodes. Whoever
 // writes one takes its name out and adds the class below.
 constexpr const char* PLANNED_PARTS[] = {
-    "ButtonDecide",
-    "ButtonSkip",
     "FlickableBanner",
     "ProduceCharacterPageView",
     "ThumbnailLine",
@@ -52,7 +54,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "CellCharacterComic",
     "CellComicCover",
     "NewBadge",
-    "BigDownloadGauge",
     "StaminaGuage",
     "Badge",
     "CharacterInfo",
@@ -88,7 +89,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "BattleDifficultyThumbnailCell",
     "NovelFooter",
     "NovelRewardTextBox",
-    "PopupBgAnimation",
     "PopupBattleCharacterInfo",
     "FinalRankAnimation",
     "ProduceRewardPtCell",
@@ -178,7 +178,11 @@ void register_node_loader() {
 
     NodeLoaderLibrary::shared()->remove("ControlButton");
     add<parts::ControlButtonLoader>("ControlButton");
+    addPart<parts::BigDownloadGauge>();
+    addPart<parts::ButtonDecide>();
     addPart<parts::ButtonReturn>();
+    addPart<parts::ButtonSkip>();
+    addPart<parts::PopupBgAnimation>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);
 }

@@ -143,7 +143,7 @@ PopupFrame* PopupUtil::showPlain_(const std::string& title, Type type, SceneNode
 }
 
 PopupFrame* PopupUtil::showContentPopup_(const std::string& title, Type type, SceneNode* content, SceneNode* parent,
-                                        bool isScrollable) {
+                                         bool isScrollable) {
     auto* const popup = PopupFrame::create(type, Num::One);
     popup->setTitle(title);
     popup->setButton(Button::Center, Caption::Close);

@@ -40,9 +40,10 @@ public:
     // Any content over a close button. A scrolling one begins at its top.
     static PopupFrame* showPlain_(const std::string& title, PopupFrame::PopupType type, SceneNode* parent = nullptr);
     static PopupFrame* showContentPopup_(const std::string& title, PopupFrame::PopupType type, SceneNode* content,
-                                        SceneNode* parent = nullptr, bool isScrollable = false);
+                                         SceneNode* parent = nullptr, bool isScrollable = false);
 
-    // Web pages. The path is the gacha's own.
+    // Web pages. Paths lie below the game's web address.
+    static PopupFrame* showWebPage(const std::string& title, const std::string& path);
     static void showGachaInfo(const std::string& detailPath);
     static void showContact();
     // Ties the account to a social network's or to a code, so that another device can take it over, or takes over one.
@@ -50,7 +51,7 @@ public:
     static void backupAccountSns(Callback onFinished);
     static void backupAccountCode(Callback onFinished);
 
-    // The customer support's site, without a "/" at its end. A setting of the build.
+    // The customer support's page, to whose address the player's id is added. A setting of the build.
     static std::string s_contactUrl;
     // Popups of later rooms, which set these at launch.
     static std::function<void(parameter::master::ShopType shopType, Callback onClosed)> s_openShop;

@@ -18,13 +18,13 @@ namespace {
 using Type = PopupFrame::PopupType;
 using Num = PopupFrame::ButtonNum;
 
-constexpr auto CONTACT_PATH = "/Velmora/default.aspx?gameID=velmora&usrID=";
 constexpr auto TEXT_BACKUP_TITLE = "데이터 연동 설정";
 
 PopupWebview* openBackupPage(const char* path, std::function<void(PopupWebview*, const WebView::URL&)> onCommand) {
     auto* const popup = PopupWebview::createWithPath(path, TEXT_BACKUP_TITLE, Type::Wide, Num::Close);
     if (!popup) return nullptr;
-    popup->getWebView()->onShouldStart = [weak = WeakPtr<PopupWebview>(popup), onCommand = std::move(onCommand)](WebView*, WebView::URL& url) {
+    popup->getWebView()->onShouldStart = [weak = WeakPtr<PopupWebview>(popup), onCommand = std::move(onCommand)](
+                                             WebView*, WebView::URL& url) {
         if (url.scheme != "app") return url.scheme == "api";
         if (const RefPtr<PopupWebview> kept = weak.get()) onCommand(kept, url);
         return true;
@@ -62,17 +62,17 @@ void changeUser(PopupWebview* popup, const WebView::URL& url, const std::functio
 
 }  // namespace
 
-void PopupUtil::showGachaInfo(const std::string& detailPath) {
-    auto* const popup = PopupWebview::createWithSize(Type::Wide);
-    if (!popup) return;
-    popup->setTitle("뽑기 상세설명");
-    popup->setPath(detailPath);
-    popup->open();
+PopupFrame* PopupUtil::showWebPage(const std::string& title, const std::string& path) {
+    auto* const popup = PopupWebview::createWithPath(path, title, Type::Wide, Num::One);
+    if (popup) popup->open();
+    return popup;
 }
+
+void PopupUtil::showGachaInfo(const std::string& detailPath) { showWebPage("뽑기 상세설명", detailPath); }
 
 void PopupUtil::showContact() {
     const std::string userId = std::to_string(parameter::user::Data::getInstance()->auth.userId);
-    auto* const popup = PopupWebview::createAbsolute(s_contactUrl + CONTACT_PATH + userId, "문의하기", Type::Large, Num::Close);
+    auto* const popup = PopupWebview::createAbsolute(s_contactUrl + "usrID=" + userId, "문의하기", Type::Large, Num::Close);
     if (popup) popup->open();
 }
 

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/layout/NodeLoadedListener.h"
+#include "lib/cc/BuilderNode.h"
+#include "lib/cc/ControlEventListener.h"
+
+namespace talvek::parts {
+
+// A button to decide with, whose caption is a picture.
+class ButtonDecide : public BuilderNode, public NodeLoadedListener {
+public:
+    static constexpr auto KEY_CLASS_NAME = "ButtonDecide";
+
+    std::function<void()> decideCallback;
+    void setTextSprite(const std::string& image) { setSpriteTexture("_textSprite", image); }
+
+    void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
+
+private:
+    ControlEventListener _eventListener;
+};
+
+}  // namespace talvek::parts
