@@ -15,4 +15,6 @@ enum class BattleType : int32_t {
     CHALLENGE_QUEST = 5
 };
 
+enum class BattleResultType : int32_t { WIN = 1, LOSE, DRAW };
+
 }  // namespace talvek
