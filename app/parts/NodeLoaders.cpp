@@ -10,6 +10,7 @@
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
 #include "lib/cc/ShaderSprites.h"
+#include "lib/cc/TimestampLabel.h"
 
 namespace talvek {
 
@@ -175,6 +176,8 @@ void register_node_loader() {
     add<ParticleSystemRelativeLoader>("ParticleSystemRelative");
     add<SpriteSilhouetteLoader>("SpriteSilhouette");
     add<SpriteUVScrollLoader>("SpriteUVScroll");
+    addPart<OutlineLabel, LabelLoader>();
+    addPart<TimestampLabel, LabelLoader>();
 
     NodeLoaderLibrary::shared()->remove("ControlButton");
     add<parts::ControlButtonLoader>("ControlButton");

@@ -1,9 +1,13 @@
 #include "lib/cc/LabelUtil.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstring>
+
+#include "app/parts/NodeLoaders.h"
+#include "engine/file/FileUtils.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/BuilderNode.h"
 #include "lib/cc/TimestampLabel.h"
 #include "tests/engine/GlStage.h"
 
@@ -53,6 +57,7 @@ Color4B brightest(const Image& image, const SceneNode* node, bool (*isAbove)(con
 }
 
 TEST(LabelUtil, ColouredTextIsDrawnAndTyped) {
+    FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
     GlStage stage;
     Label* const label = LabelUtil::createLabelOnTheButton("", 24);
     label->setPosition(160, 300);
@@ -72,6 +77,22 @@ TEST(LabelUtil, ColouredTextIsDrawnAndTyped) {
 
     LabelUtil::setColoringString(label, nullptr, Color3B::WHITE);
     EXPECT_EQ(label->getString(), "");
+}
+
+TEST(OutlineLabel, TheLayoutSetsTheOutline) {
+    FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
+    GlStage stage;
+    register_node_loader();
+    constexpr char LAYOUT[] = R"({"size": [320, 568], "nodes": {
+        "back": {"class": "ColorLayer", "color": "#ffffff"},
+        "_wide": {"class": "OutlineLabel", "text": "탈벡 훈련소", "fontSize": 40, "at": "center", "custom": {"outlineSize": 8}},
+        "_usual": {"class": "OutlineLabel", "text": "탈벡 훈련소", "fontSize": 40.5, "at": [160, 200]}}})";
+    BuilderNode* const node = BuilderNode::createFromData(std::make_shared<ByteBuffer>(LAYOUT, std::strlen(LAYOUT)), "test");
+    stage.scene()->addChild(node);
+    stage.shot();
+    EXPECT_EQ(node->getVariableAs<Label*>("_wide")->outlineWidth(), 8);
+    EXPECT_EQ(node->getVariableAs<Label*>("_usual")->outlineWidth(), 2);
+    EXPECT_EQ(node->getVariableAs<Label*>("_usual")->fontSize(), 40);
 }
 
 TEST(TimestampLabel, TellsHowLongAgo) {
