@@ -79,6 +79,8 @@ def tip(number, text):
 plate("2d/common/ui/panel.png", 96, 96, CREAM, 28, rim=BLUE)
 plate("2d/common/ui/card.png", 96, 96, "#ffffff", 20, rim="#d6dde2")
 plate("2d/common/ui/title.png", 96, 68, BLUE, 24)
+plate("2d/common/common_scrollBar_bg.png", 8, 24, "#d6dde2", 4)
+plate("2d/common/scrollBar.png", 8, 24, BLUE, 4)
 for width in (226, 374):
     plate(f"2d/common/01_btn/common_btn_sub_m_p_w{width}.png", width, 80, ORANGE, 36, rim=INK, shade="#cf7416")
     plate(f"2d/common/01_btn/common_btn_sub_m_n_w{width}.png", width, 80, GREY, 36, rim=INK, shade="#5d7084")

@@ -134,12 +134,14 @@ void NodeUtil::dispatchEvent(SceneNode* target, std::shared_ptr<Event> event, co
     if (dispatcher->isEnabled()) return dispatcher->dispatch(*event);
 
     Scheduler* const scheduler = Engine::getInstance()->scheduler();
+    // Only a name: the event comes even if the node sleeps or is gone by then.
+    void* const address = target;
     const auto dispatchWhenEnabled = [=](float) {
         if (!dispatcher->isEnabled()) return;
-        scheduler->unschedule(target, key);
+        scheduler->unschedule(address, key);
         dispatcher->dispatch(*event);
     };
-    scheduler->schedule(dispatchWhenEnabled, target, key, DISPATCHER_CHECK_INTERVAL);
+    scheduler->schedule(dispatchWhenEnabled, address, key, DISPATCHER_CHECK_INTERVAL);
 }
 
 }  // namespace talvek

@@ -41,8 +41,8 @@ public:
     static void setIndependentScheduler(SceneNode* node);
     // A layout or a sprite, as the file's name says; null for an empty name.
     static SceneNode* createResourceNode(const std::string& name);
-    // At once or, while the event dispatcher is off, as soon as it is on again. The key names what waits: the same again
-    // takes its place. It goes with the target.
+    // At once or, while the event dispatcher is off, as soon as it is on again. Target and key name what waits: the
+    // same again takes its place.
     static void dispatchEvent(SceneNode* target, std::shared_ptr<Event> event, const std::string& key);
 };
 

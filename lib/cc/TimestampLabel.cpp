@@ -34,9 +34,4 @@ void TimestampLabel::onEnter() {
     startUpdate();
 }
 
-void TimestampLabel::onExit() {
-    OutlineLabel::onExit();
-    stopUpdate();
-}
-
 }  // namespace talvek

@@ -16,7 +16,6 @@ public:
 
     void update(float seconds) override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     static constexpr int64_t NOT_SHOWN = std::numeric_limits<int64_t>::min();

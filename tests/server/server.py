@@ -11,6 +11,7 @@ import ipaddress
 import json
 import os
 import ssl
+import struct
 import sys
 import tempfile
 import zlib
@@ -72,6 +73,15 @@ async def status(request):
 async def redirect(request):
     times = int(request.match_info["times"])
     raise web.HTTPFound(f"/redirect/{times - 1}" if times > 1 else "/status/200")
+
+
+@routes.get("/picture/{number}")
+async def picture(request):
+    """A page of a comic, 60 x 90 pixels: the higher its number, the more red."""
+    row = b"\0" + bytes((20 + 20 * int(request.match_info["number"]), 60, 90)) * 60
+    chunks = {b"IHDR": struct.pack(">IIBBBBB", 60, 90, 8, 2, 0, 0, 0), b"IDAT": zlib.compress(row * 90), b"IEND": b""}
+    packed = [struct.pack(">I", len(d)) + t + d + struct.pack(">I", zlib.crc32(t + d)) for t, d in chunks.items()]
+    return web.Response(body=b"\x89PNG\r\n\x1a\n" + b"".join(packed), content_type="image/png")
 
 
 @routes.get("/elsewhere")
