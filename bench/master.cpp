@@ -17,8 +17,8 @@ namespace {
 
 constexpr auto FOLDER = "sample/tables";
 constexpr size_t ROWS = 200000;
-// Beyond the ids of the sample.
-constexpr int32_t ID_STEP = 2000000;
+// Wider than any kind of id in the sample is spread, and no round number, so that no copy's ids meet another's.
+constexpr int32_t ID_STEP = 25000003;
 
 // The row in the copy of that number. All ids move alike, so its links lead to rows of the same copy.
 VariantMap copyRow(const VariantMap& row, int32_t copy) {

@@ -1,0 +1,65 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "app/parameter/user/BattleCharacter.h"
+#include "lib/StringUtil.h"
+#include "tests/app/parameter/master/Tables.h"
+
+namespace talvek::parameter::master {
+
+namespace {
+
+// The tables that the sample server hands out, built as the game builds them.
+class SampleTablesTest : public TablesTest {
+protected:
+    void SetUp() override {
+        UnixTime::getInstance()->initWithUnixTime(1800000000);
+        Data::Tables tables;
+        for (const auto& entry : std::filesystem::directory_iterator("sample/tables")) {
+            std::ifstream file(entry.path());
+            tables[entry.path().stem()] = Json::valueFromStr(std::string((std::istreambuf_iterator<char>(file)), {}).c_str());
+        }
+        Data::getInstance()->build(std::move(tables));
+    }
+    const Data& data = *Data::getInstance();
+};
+
+}  // namespace
+
+TEST_F(SampleTablesTest, EveryCharacterCanFight) {
+    ASSERT_FALSE(data.getCharacters().empty());
+    for (const Character& character : data.getCharacters()) {
+        SCOPED_TRACE(character.name);
+        EXPECT_TRUE(character.characterGroup && character.element && character.style);
+        if (character.defaultSkills.empty()) continue;
+        user::BattleCharacter fighter;
+        fighter.setCharacter(&character, 1);
+        for (const BattleStatusType type : {BattleStatusType::HP, BattleStatusType::ATTACK, BattleStatusType::SPEED})
+            EXPECT_GT(fighter.getStatus(type), 0);
+        EXPECT_TRUE(fighter.produceTotalRank);
+    }
+}
+
+TEST_F(SampleTablesTest, EveryStageHasItsWavesAndSomethingToWin) {
+    for (const auto type : {QuestArea::Type::NORMAL, QuestArea::Type::EXTRA, QuestArea::Type::EVENT, QuestArea::Type::BOOST}) {
+        const auto areas = data.findQuestAreas(type);
+        ASSERT_FALSE(areas.empty());
+        for (const QuestArea* area : areas) {
+            EXPECT_TRUE(area->isActive());
+            for (const QuestStage* stage : data.findQuestStagePtrList(area->questAreaId)) {
+                SCOPED_TRACE(stage->getName(*area));
+                const auto groups = data.findQuestStageEnemyGroups(stage);
+                for (size_t wave = 1; wave <= StringUtil::splitToInt(stage->waveIndices, ',').size(); ++wave) {
+                    EXPECT_TRUE(std::any_of(groups.begin(), groups.end(), [&](const QuestStageEnemyGroup* group) {
+                        return group->wave == int32_t(wave) && !data.findQuestStageEnemies(group).empty();
+                    }));
+                }
+                EXPECT_FALSE(data.findQuestStageRewards(stage).empty());
+            }
+        }
+    }
+}
+
+}  // namespace talvek::parameter::master
