@@ -89,6 +89,7 @@ for folder, texts in CAPTIONS.items():
         caption(f"{folder}{name}.png", text)
 
 plate("2d/common/ui/balloon.png", 96, 96, "#ffffff", 46, rim=INK)
+plate("2d/common/ui/track.png", 48, 12, "#c9d3da", 6)
 plate("2d/download/resource_dl_gauge_body.png", 520, 28, ORANGE, 14)
 plate("2d/download/tiny_resource_dl_gauge_body.png", 120, 12, ORANGE, 6)
 save(stripes(640, 1136, "#e8f3fa", "#ddedf7").quantize(32), "2d/common/ui/stripes.png")

@@ -1,5 +1,6 @@
 #include "app/parts/ControlButton.h"
 
+#include "engine/text/Label.h"
 #include "engine/widget/ListView.h"
 #include "engine/widget/PageView.h"
 #include "tests/app/parts/PartsTest.h"
@@ -95,6 +96,24 @@ TEST_F(ControlButtonTest, WhateverHappensInMidBounceTheGameHearsAgain) {
         button->removeFromParent();
         EXPECT_EQ(button->referenceCount(), 1) << c.name;
     }
+}
+
+TEST_F(ControlButtonTest, AFadeTakesTheFingerAwayAndLeavesTheButtonWhole) {
+    ControlButton* const button = add({160, 300});
+    stage.press({160, 300});
+    stage.frame();
+    SceneNode* const fade = SceneNode::create();
+    stage.scene()->addChild(fade);
+    stage.dispatcher->hold(fade);
+    stage.lift({160, 300});
+    stage.tap({160, 300});
+    settle();
+    EXPECT_EQ(taps, 0);
+    EXPECT_EQ(button->titleLabel()->getParent()->getScale(), 1);
+    fade->removeFromParent();
+    stage.tap({160, 300});
+    settle();
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(ControlButtonTest, InARowOfAListOnAPageTapsAndDragsAreToldApart) {

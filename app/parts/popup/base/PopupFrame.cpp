@@ -12,7 +12,9 @@
 #include "engine/widget/ControlButton.h"
 #include "engine/widget/ScrollView.h"
 #include "lib/Audio.h"
+#include "lib/cc/LabelUtil.h"
 #include "lib/cc/LayoutNodes.h"
+#include "lib/cc/ScrollBar.h"
 
 namespace talvek::parts {
 
@@ -232,10 +234,12 @@ void PopupFrame::setDetailText(const std::string& text, const Color4B& color) {
     _detailLabel->setLineHeight(LINE_HEIGHT);
     _detailLabel->setAlignment(HorizontalAlign::Center, VerticalAlign::Center);
     _detailLabel->setString(text);
+    if (_isColoringEnabled) LabelUtil::setColoringStringDirect(_detailLabel, text, Color3B::WHITE);
 
     if (!clip || _detailLabel->getContentSize().height <= clip->getContentSize().height) return setContent(_detailLabel);
     _detailScrollView = ScrollView::create(clip->getContentSize(), _detailLabel);
     clip->addChild(_detailScrollView);
+    ScrollBar::create(_detailScrollView);
 }
 
 void PopupFrame::setSubText(const std::string& text, const Color4B& color, float fontSize, float gap) {
@@ -244,7 +248,7 @@ void PopupFrame::setSubText(const std::string& text, const Color4B& color, float
     label->setDimensions(_detailLabel->dimensions().width, 0);
     setTextColor(label, color);
     label->setAlignment(HorizontalAlign::Center, VerticalAlign::Center);
-    label->setString(text);
+    LabelUtil::setColoringStringDirect(label, text, Color3B::WHITE);
     label->setAnchor({0.5f, 1});
     constexpr float SPACE = 8;
     label->setPositionY(_detailLabel->getPositionY() - _detailLabel->getContentSize().height / 2 - SPACE - gap);

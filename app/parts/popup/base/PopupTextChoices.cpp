@@ -23,7 +23,7 @@ void PopupTextChoices::setupHandler() {
     setCloseSoundEnabled(false);
     SceneNode* const container = layout()->getVariable("_container");
     if (!ASSERTED(container)) return;
-    _listView = ListView::create();
+    _listView = CustomListView::create();
     _listView->setPosition(container->getPosition());
     _listView->setViewSize(container->getContentSize());
     _listView->onItemSelected = [this](ListView*, int index) {

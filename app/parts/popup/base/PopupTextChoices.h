@@ -6,7 +6,7 @@
 
 #include "app/parts/popup/PopupTextWidget.h"
 #include "app/parts/popup/base/PopupBase.h"
-#include "engine/widget/ListView.h"
+#include "lib/cc/CustomListView.h"
 
 namespace talvek::parts {
 
@@ -28,7 +28,7 @@ public:
     int acceptedIndex = -1;
 
     void tapAction(int index);
-    ListView* getListView() const { return _listView; }
+    CustomListView* getListView() const { return _listView; }
     Widget* getCell(int index) const { return _listView->item(index); }
 
 protected:
@@ -39,7 +39,7 @@ private:
 
     // They belong to the list.
     std::vector<PopupTextWidget*> _rows;
-    RefPtr<ListView> _listView;
+    RefPtr<CustomListView> _listView;
     bool _isTapAllowed = true;
 };
 

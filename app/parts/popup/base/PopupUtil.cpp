@@ -6,6 +6,7 @@
 #include "engine/text/Label.h"
 #include "engine/widget/ScrollView.h"
 #include "lib/Localized.h"
+#include "lib/cc/ScrollBar.h"
 
 namespace talvek::parts {
 
@@ -150,7 +151,9 @@ PopupFrame* PopupUtil::showContentPopup_(const std::string& title, Type type, Sc
     popup->setButtonColor(Button::Center, Color::Negative);
     SceneNode* const clip = popup->layout()->getVariable("_clip");
     if (isScrollable && ASSERTED(clip)) {
-        clip->addChild(ScrollView::create(clip->getContentSize(), content));
+        ScrollView* const view = ScrollView::create(clip->getContentSize(), content);
+        clip->addChild(view);
+        ScrollBar::create(view);
     } else {
         popup->setContent(content);
     }

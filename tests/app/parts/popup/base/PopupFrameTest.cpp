@@ -1,6 +1,7 @@
 #include "app/parts/popup/base/PopupFrame.h"
 
 #include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
 
 namespace talvek::parts {
 
@@ -9,6 +10,36 @@ namespace {
 using Type = PopupFrame::PopupType;
 using Num = PopupFrame::ButtonNum;
 using Button = PopupFrame::ButtonType;
+
+PopupFrame* createFrame(Type type, Num buttons) {
+    auto* const popup = PopupFrame::create(type, buttons);
+    popup->setTitle("팀 편성");
+    popup->setDetailText("편성을 저장하시겠습니까?\n저장한 편성은 언제든지 바꿀 수 있습니다.");
+    popup->setButton(Button::Left, PopupFrame::ButtonSprite::No);
+    popup->setButton(Button::Right, PopupFrame::ButtonSprite::Yes);
+    popup->setButton(Button::Center, PopupFrame::ButtonSprite::Confirm);
+    return popup;
+}
+
+const Sample FRAMES[] = {
+    {"PopupFrameVerySmall", [] { return createFrame(Type::VerySmall, Num::One); }},
+    {"PopupFrameSmall", [] { return createFrame(Type::Small, Num::Two); }},
+    {"PopupFrameMedium", [] { return createFrame(Type::Medium, Num::Two); }},
+    {"PopupFrameLarge", [] { return createFrame(Type::Large, Num::One); }},
+    {"PopupFrameWide", [] { return createFrame(Type::Wide, Num::Close); }},
+    {"PopupFrameLargeWide", [] { return createFrame(Type::LargeWide, Num::Close); }},
+    {"PopupFrameWideIconTitle", [] { return createFrame(Type::WideIconTitle, Num::One); }},
+    {"PopupFrameSmallBanner", [] { return createFrame(Type::SmallBanner, Num::Two); }},
+    {"PopupFrameMediumBanner", [] { return createFrame(Type::MediumBanner, Num::Two); }},
+    {"PopupFrame, long text",
+     [] {
+         auto* const popup = createFrame(Type::Small, Num::One);
+         std::string text;
+         for (int i = 1; i <= 20; ++i) text += std::to_string(i) + ". 훈련을 하면 능력치가 오릅니다.\n";
+         popup->setDetailText(text);
+         return popup;
+     }},
+};
 
 struct PopupFrameTest : PartsTest {
     // Notes what it is told in `story`.

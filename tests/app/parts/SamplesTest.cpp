@@ -1,0 +1,92 @@
+#include "tests/app/parts/Samples.h"
+
+#include "app/parts/popup/base/PopupBase.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "tests/app/parts/PartsTest.h"
+
+namespace talvek::parts {
+
+namespace {
+
+// Lies below everything and notes what reaches it.
+struct Ground : SceneNode, BackKeyRecievable {
+    Ground() {
+        TouchListener* const listener = TouchListener::create();
+        listener->onTouchBegan = [this](Touch*, Event*) { return ++touches, false; };
+        Engine::getInstance()->dispatcher()->add(listener, this);
+        scene::Manager::getInstance()->addBackKeyHandler(this, true);
+    }
+    ~Ground() override { Ground::onBackKeyListenerDestroy(); }
+    bool onBackKeyEventRecieved() override { return ++keys, true; }
+    void onBackKeyListenerDestroy() override { scene::Manager::getInstance()->removeBackKeyHandler(this); }
+    int touches = 0, keys = 0;
+};
+
+struct SamplesTest : PartsTest {
+    // Whether touches and the back key reach what lies below again.
+    void expectOpenGround(const std::string& when) {
+        const auto ground = RefPtr<Ground>::adopt(new Ground);
+        stage.scene()->addChild(ground, -1);
+        stage.tap({4, 4});
+        pressBack();
+        settle();
+        EXPECT_EQ(ground->touches, 1) << when;
+        EXPECT_EQ(ground->keys, 1) << when;
+        ground->removeFromParent();
+    }
+};
+
+bool isPopup(SceneNode* node) { return dynamic_cast<PopupFrame*>(node) || dynamic_cast<PopupBase*>(node); }
+
+// A frame's own button. The others have none that all of them share.
+void pressButton(SceneNode* popup) {
+    auto* const frame = dynamic_cast<PopupFrame*>(popup);
+    if (!frame) return;
+    for (const auto type : {PopupFrame::ButtonType::Left, PopupFrame::ButtonType::Center, PopupFrame::ButtonType::Close}) {
+        Control* const button = frame->getButton(type);
+        if (button && button->isShown()) button->sendEvent(Control::TouchUpInside);
+    }
+}
+
+void close(SceneNode* popup) {
+    if (auto* const frame = dynamic_cast<PopupFrame*>(popup)) frame->close();
+    if (auto* const base = dynamic_cast<PopupBase*>(popup)) base->close();
+}
+
+}  // namespace
+
+TEST_F(SamplesTest, HoweverAPartGoesTheScreenBelowLivesOnAndNothingIsLeft) {
+    const std::pair<const char*, std::function<void(SceneNode*)>> ways[] = {
+        {"closed", [&](SceneNode* part) { settle(), close(part), settle(); }},
+        {"closed by its button", [&](SceneNode* part) { settle(), pressButton(part), close(part), settle(); }},
+        {"closed by the back key",
+         [&](SceneNode* part) {
+             settle();
+             if (isPopup(part)) pressBack();
+             close(part);
+             settle();
+         }},
+        {"closed while it opens", [&](SceneNode* part) { stage.frame(0.05f), close(part), settle(); }},
+        {"removed while it opens", [&](SceneNode* part) { stage.frame(0.05f), part->removeFromParent(); }},
+        {"scene left while it opens", [&](SceneNode*) { stage.frame(0.05f), stage.show(Scene::create()); }},
+        {"scene left while it closes", [&](SceneNode* part) { settle(), close(part), stage.show(Scene::create()); }},
+        {"never shown", [&](SceneNode*) {}},
+    };
+    for (const Sample* sample : Sample::all()) {
+        // Every way a hundred times for the two that all popups are made of.
+        const int rounds = sample->name == "PopupFrameSmall" || sample->name == "PopupSmall" ? 100 : 1;
+        for (int i = 0; i < rounds * int(std::size(ways)); ++i) {
+            const auto& [way, leave] = ways[i % std::size(ways)];
+            const std::string when = sample->name + ", " + way;
+            WeakPtr<SceneNode> part = way == std::string("never shown") ? sample->make() : sample->show();
+            ASSERT_TRUE(part) << when;
+            leave(part);
+            if (part && part->getParent() && !isPopup(part)) part->removeFromParent();
+            stage.frame();
+            EXPECT_FALSE(part) << when;
+            expectOpenGround(when);
+        }
+    }
+}
+
+}  // namespace talvek::parts
