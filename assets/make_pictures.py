@@ -74,6 +74,51 @@ def tip(number, text):
     draw.text((320, 470), f"TIP {number}", BLUE, ImageFont.truetype(FONT, 44), anchor="mm")
     draw.multiline_text((320, 580), text, INK, ImageFont.truetype(FONT, 34), anchor="mm", align="center", spacing=16)
     save(image.quantize(64), f"2d/common/11_tips/common_tips_bg_{number:02}.png")
+def shape(path, width, height, draw_on):
+    """`draw_on` draws with coordinates from 0 to width and height."""
+    image = Image.new("RGBA", (width * FINE, height * FINE))
+    draw_on(Fine(ImageDraw.Draw(image)))
+    save(image.resize((width, height), Image.LANCZOS), path)
+
+
+class Fine:
+    """Draws in pixels of the result."""
+
+    def __init__(self, draw):
+        self.draw = draw
+
+    def disc(self, x, y, radius, fill, rim=None, width=0):
+        self.draw.ellipse([(v) * FINE for v in (x - radius, y - radius, x + radius, y + radius)], fill, rim, width * FINE)
+
+    def polygon(self, points, fill, rim=None, width=0):
+        self.draw.polygon([(x * FINE, y * FINE) for x, y in points], fill, rim, width * FINE)
+
+    def box(self, corners, radius, fill, rim=None, width=0):
+        self.draw.rounded_rectangle([v * FINE for v in corners], radius * FINE, fill, rim, width * FINE)
+
+
+def gauge(path, suffixes, width, height, color):
+    """The groove of a gauge and what fills it."""
+    back, bar = (path.format(suffix) for suffix in suffixes)
+    plate(back, width, height, "#1d4a6d", height // 2, rim=INK)
+    shape(bar, width, height, lambda draw: draw.box((4, 4, width - 5, height - 5), height // 2 - 4, color))
+
+
+def draw_money(draw):
+    draw.box((0, 0, 195, 35), 17, "#1d4a6d", INK, 3)
+    draw.disc(178, 17.5, 14, ORANGE, INK, 3)
+    draw.box((170, 16, 186, 19), 1, "white")
+    draw.box((176.5, 9.5, 179.5, 25.5), 1, "white")
+
+
+def draw_coin(draw):
+    draw.disc(14, 14, 13, "#f7c948", INK, 3)
+    draw.disc(14, 14, 6, "#f7c948", "#c98a12", 2)
+
+
+def draw_gem(draw):
+    draw.polygon([(8, 2), (20, 2), (27, 11), (14, 27), (1, 11)], "#e85d8a", INK, 3)
+    draw.polygon([(9, 11), (19, 11), (14, 21)], "#ffc2d6")
 
 
 plate("2d/common/ui/panel.png", 96, 96, CREAM, 28, rim=BLUE)
@@ -95,3 +140,10 @@ plate("2d/download/tiny_resource_dl_gauge_body.png", 120, 12, ORANGE, 6)
 save(stripes(640, 1136, "#e8f3fa", "#ddedf7").quantize(32), "2d/common/ui/stripes.png")
 for number, text in enumerate(TIPS, 1):
     tip(number, text)
+HEADER = "2d/common/header/"
+gauge(HEADER + "home_header_{}_exp.png", ("bg", "bar"), 120, 28, "#5bb85f")
+gauge(HEADER + "produce_home_header_energy_quest_{}.png", ("bg", "bar"), 292, 30, "#5bb85f")
+gauge(HEADER + "produce_home_header_energy_arena_{}.png", ("bg", "bar"), 292, 30, "#e8743b")
+shape(HEADER + "home_header_money.png", 196, 36, draw_money)
+shape(HEADER + "home_header_icon_coin.png", 28, 28, draw_coin)
+shape(HEADER + "home_header_icon_gem.png", 28, 28, draw_gem)

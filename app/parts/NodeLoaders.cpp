@@ -6,6 +6,8 @@
 #include "app/parts/ControlButton.h"
 #include "app/parts/download/DownloadGauge.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
+#include "app/parts/common/CommonEnergyHeader.h"
+#include "app/parts/common/UserInfoHeader.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
@@ -61,8 +63,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "SideButton",
     "CommonPopupTab",
     "CommonMoneyChange",
-    "CommonEnergyHeader",
-    "UserInfoHeader",
     "ButtonFriend",
     "ButtonYellow",
     "ButtonMissionSwitch",
@@ -186,6 +186,8 @@ void register_node_loader() {
     addPart<parts::ButtonReturn>();
     addPart<parts::ButtonSkip>();
     addPart<parts::PopupBgAnimation>();
+    addPart<parts::CommonEnergyHeader>();
+    addPart<parts::UserInfoHeader>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);
 }

@@ -1,0 +1,99 @@
+#include "app/parts/common/UserInfoHeader.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/common/CommonEnergyHeader.h"
+#include "app/parts/common/Gauge.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "lib/StringUtil.h"
+
+namespace talvek::parts {
+
+using parameter::master::ShopType;
+
+namespace {
+
+// As many digits as there is room for.
+std::string moneyText(int64_t amount) {
+    return StringUtil::convertStringToNumberWithComma(int(std::min<int64_t>(amount, std::numeric_limits<int>::max())));
+}
+
+}  // namespace
+
+std::function<SceneNode*()> UserInfoHeader::s_createEnergyTips, UserInfoHeader::s_createArenaTips;
+
+UserInfoHeader* UserInfoHeader::create() {
+    return dynamic_cast<UserInfoHeader*>(createFromFile("ccbi/parts/common/UserInfoHeader.ccbi"));
+}
+
+void UserInfoHeader::onNodeLoaded(SceneNode*, NodeLoader*) {
+    _levelGauge = addHeaderGauge(getVariable("_nodeLevelSliderParent"), "home_header_bg_exp", "home_header_bar_exp");
+    const auto bind = [this](const char* button, std::function<void()> handler) {
+        _eventListener.add(getVariable(button), [handler = std::move(handler)](Control*, Control::EventType) { handler(); });
+    };
+    bind("_buttonFirstEnergy", [this] { toggleTips(_energyTips, s_createEnergyTips, "_nodeEnergyTips", 1); });
+    bind("_buttonSecondEnergy", [this] { toggleTips(_arenaTips, s_createArenaTips, "_nodeArenaTips", -1); });
+    bind("_buttonPurchaseGem", [this] { openShop(ShopType::GEM); });
+    bind("_buttonPurchaseCoin", [this] { openShop(ShopType::COIN); });
+    if (SceneNode* const mark = getVariable("_levelMaxSp")) mark->setVisible(false);
+    setSimpleLayout(false);
+}
+
+void UserInfoHeader::setSimpleLayout(bool simple) {
+    if (SceneNode* const full = getVariable("full")) full->setVisible(!simple);
+    if (auto* const energy = getVariableAs<CommonEnergyHeader*>("_partsCommonEnergyHeader")) energy->setSingleShowState(simple);
+    hideTips();
+}
+
+void UserInfoHeader::hideTips() {
+    for (RefPtr<SceneNode>* tips : {&_energyTips, &_arenaTips}) {
+        if (*tips) (*tips)->removeFromParent();
+        *tips = nullptr;
+    }
+}
+
+void UserInfoHeader::toggleTips(RefPtr<SceneNode>& tips, const std::function<SceneNode*()>& create, const char* holder,
+                                float globalZ) {
+    const bool wasOpen = tips;
+    hideTips();
+    SceneNode* const parent = getVariable(holder);
+    if (wasOpen || !parent) return;
+    tips = call(create);
+    if (!tips) return;
+    tips->setGlobalZOrder(globalZ);
+    parent->addChild(tips);
+}
+
+void UserInfoHeader::openShop(ShopType type) {
+    call(PopupUtil::s_openShop, type, nullptr);
+    hideTips();
+}
+
+void UserInfoHeader::reflesh() {
+    const auto* const player = parameter::user::Data::getInstance();
+    setLabelText("_labelCoin", moneyText(player->coin));
+    setLabelText("_labelGem", moneyText(player->paidGem + player->freeGem));
+
+    const int level = player->state.level;
+    setLabelText("_labelLevel", "%d", level);
+    const auto* const rules = parameter::master::Data::getInstance();
+    const auto* const next = rules->findUserLevelByLevel(level + 1);
+    const auto* const current = rules->findUserLevelByLevel(level);
+    const bool isHighest = !next;
+    if (SceneNode* const mark = getVariable("_levelMaxSp")) mark->setVisible(isHighest);
+    if (SceneNode* const label = getVariable("_labelLeverPercentage")) label->setVisible(!isHighest);
+    if (isHighest || !current || next->totalExp <= current->totalExp) return;
+
+    const auto span = float(next->totalExp - current->totalExp);
+    const auto gained = float(player->state.totalExp - current->totalExp);
+    if (_levelGauge) {
+        _levelGauge->setMaximum(span);
+        _levelGauge->setValue(gained);
+    }
+    setLabelText("_labelLeverPercentage", "%d%%", int(gained / span * 100));
+}
+
+}  // namespace talvek::parts
