@@ -121,6 +121,11 @@ def draw_gem(draw):
     draw.polygon([(9, 11), (19, 11), (14, 21)], "#ffc2d6")
 
 
+def arrow(path, color):
+    points = [(2, 9), (18, 9), (18, 2), (34, 14), (18, 26), (18, 19), (2, 19)]
+    shape(path, 36, 28, lambda draw: draw.polygon(points, color, INK, 2))
+
+
 plate("2d/common/ui/panel.png", 96, 96, CREAM, 28, rim=BLUE)
 plate("2d/common/ui/card.png", 96, 96, "#ffffff", 20, rim="#d6dde2")
 plate("2d/common/ui/title.png", 96, 68, BLUE, 24)
@@ -147,3 +152,7 @@ gauge(HEADER + "produce_home_header_energy_arena_{}.png", ("bg", "bar"), 292, 30
 shape(HEADER + "home_header_money.png", 196, 36, draw_money)
 shape(HEADER + "home_header_icon_coin.png", 28, 28, draw_coin)
 shape(HEADER + "home_header_icon_gem.png", 28, 28, draw_gem)
+
+ICONS = "2d/common/13_icon/common_icon_"
+for name, color in {"plus": "#5bb85f", "minus": "#ffffff", "shortage": "#d8432f"}.items():
+    arrow(f"{ICONS}arrow_{name}.png", color)

@@ -7,6 +7,8 @@
 #include "app/parts/download/DownloadGauge.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/parts/common/CommonEnergyHeader.h"
+#include "app/parts/common/CommonMoneyChange.h"
+#include "app/parts/common/StaminaGuage.h"
 #include "app/parts/common/UserInfoHeader.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
@@ -58,11 +60,11 @@ constexpr const char* PLANNED_PARTS[] = {
     "CellComicCover",
     "NewBadge",
     "StaminaGuage",
+    "BigDownloadGauge",
     "Badge",
     "CharacterInfo",
     "SideButton",
     "CommonPopupTab",
-    "CommonMoneyChange",
     "ButtonFriend",
     "ButtonYellow",
     "ButtonMissionSwitch",
@@ -187,6 +189,8 @@ void register_node_loader() {
     addPart<parts::ButtonSkip>();
     addPart<parts::PopupBgAnimation>();
     addPart<parts::CommonEnergyHeader>();
+    addPart<parts::CommonMoneyChange>();
+    addPart<parts::StaminaGuage>();
     addPart<parts::UserInfoHeader>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);

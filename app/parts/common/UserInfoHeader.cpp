@@ -87,13 +87,13 @@ void UserInfoHeader::reflesh() {
     if (SceneNode* const label = getVariable("_labelLeverPercentage")) label->setVisible(!isHighest);
     if (isHighest || !current || next->totalExp <= current->totalExp) return;
 
-    const auto span = float(next->totalExp - current->totalExp);
-    const auto gained = float(player->state.totalExp - current->totalExp);
+    const int64_t span = next->totalExp - current->totalExp;
+    const int64_t gained = player->state.totalExp - current->totalExp;
     if (_levelGauge) {
-        _levelGauge->setMaximum(span);
-        _levelGauge->setValue(gained);
+        _levelGauge->setMaximum(float(span));
+        _levelGauge->setValue(float(gained));
     }
-    setLabelText("_labelLeverPercentage", "%d%%", int(gained / span * 100));
+    setLabelText("_labelLeverPercentage", "%d%%", int(gained * 100 / span));
 }
 
 }  // namespace talvek::parts
