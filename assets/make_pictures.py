@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Draws the pictures that all screens share: panels, buttons and the captions on them. Two pixels are one point. Run it
 after a change here and commit the results. Needs python3-pil and fonts-nanum."""
+import math
 import pathlib
 
 from PIL import Image, ImageDraw, ImageFont
@@ -17,6 +18,13 @@ CAPTIONS = {
     "2d/common/09_text/btn/common_text_btn_": {
         "n_close": "닫기", "p_confirm": "확인", "n_no": "아니요", "p_yes": "예", "p_ok": "OK", "n_back": "돌아가기",
         "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점",
+    },
+    "2d/common/09_text/btn/friend_text_btn_p_": {
+        "follow": "팔로우", "follower": "팔로워", "id_search": "ID 검색", "id_recommend": "추천",
+    },
+    "2d/menu/menu_text_btn_": {
+        "info": "공지", "present": "선물함", "friend": "친구", "help": "도움말", "option": "설정", "mydata": "내 정보",
+        "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "도감", "story": "스토리",
     },
     "2d/common/text/common_text_": {"close": "닫기", "back": "돌아가기", "decide": "결정", "skip": "SKIP"},
 }
@@ -74,6 +82,8 @@ def tip(number, text):
     draw.text((320, 470), f"TIP {number}", BLUE, ImageFont.truetype(FONT, 44), anchor="mm")
     draw.multiline_text((320, 580), text, INK, ImageFont.truetype(FONT, 34), anchor="mm", align="center", spacing=16)
     save(image.quantize(64), f"2d/common/11_tips/common_tips_bg_{number:02}.png")
+
+
 def shape(path, width, height, draw_on):
     """`draw_on` draws with coordinates from 0 to width and height."""
     image = Image.new("RGBA", (width * FINE, height * FINE))
@@ -87,14 +97,19 @@ class Fine:
     def __init__(self, draw):
         self.draw = draw
 
+    def text(self, x, y, text, size, fill="white"):
+        font = ImageFont.truetype(FONT, size * FINE)
+        self.draw.text((x * FINE, y * FINE), text, fill, font, "mm", stroke_width=2 * FINE, stroke_fill=INK)
+
     def disc(self, x, y, radius, fill, rim=None, width=0):
-        self.draw.ellipse([(v) * FINE for v in (x - radius, y - radius, x + radius, y + radius)], fill, rim, width * FINE)
+        corners = [v * FINE for v in (x - radius, y - radius, x + radius, y + radius)]
+        self.draw.ellipse(corners, fill, rim, int(width * FINE))
 
     def polygon(self, points, fill, rim=None, width=0):
-        self.draw.polygon([(x * FINE, y * FINE) for x, y in points], fill, rim, width * FINE)
+        self.draw.polygon([(x * FINE, y * FINE) for x, y in points], fill, rim, int(width * FINE))
 
     def box(self, corners, radius, fill, rim=None, width=0):
-        self.draw.rounded_rectangle([v * FINE for v in corners], radius * FINE, fill, rim, width * FINE)
+        self.draw.rounded_rectangle([v * FINE for v in corners], radius * FINE, fill, rim, int(width * FINE))
 
 
 def gauge(path, suffixes, width, height, color):
@@ -124,6 +139,52 @@ def draw_gem(draw):
 def arrow(path, color):
     points = [(2, 9), (18, 9), (18, 2), (34, 14), (18, 26), (18, 19), (2, 19)]
     shape(path, 36, 28, lambda draw: draw.polygon(points, color, INK, 2))
+
+
+def star(path, side, color, shine=None):
+    """`shine` colours the right half."""
+
+    def draw_on(draw):
+        middle, points = side / 2, []
+        for i in range(10):
+            radius = middle - 1 if i % 2 == 0 else middle * 0.5
+            angle = math.radians(i * 36 - 90)
+            points.append((middle + radius * math.cos(angle), middle + 0.06 * side + radius * math.sin(angle)))
+        draw.polygon(points, color)
+        if shine:
+            draw.polygon([points[0], *points[1:6]], shine)
+        draw.polygon(points, None, INK, side / 14)
+
+    shape(path, side, side, draw_on)
+
+
+def symbol(path, text, size, color):
+    """A sign that floats over a character's head."""
+    font = ImageFont.truetype(FONT, size)
+    left, top, right, bottom = font.getbbox(text, stroke_width=4)
+    image = Image.new("RGBA", (right - left, bottom - top))
+    ImageDraw.Draw(image).text((-left, -top), text, color, font, stroke_width=4, stroke_fill="white")
+    save(image, path)
+
+
+def rank(path, text, color):
+    def draw_on(draw):
+        draw.disc(28, 28, 27, color, INK, 3)
+        draw.disc(28, 28, 22, None, "white", 2)
+        draw.text(28, 27, text, 30 if len(text) == 1 else 24)
+
+    shape(path, 56, 56, draw_on)
+
+
+def speech(path, width, height, arrow_x=None):
+    """The frame of what is said; an arrow points up to who says it."""
+
+    def draw_on(draw):
+        draw.box((2, 22, width - 3, height - 3), 24, "#243040e0", CREAM, 4)
+        if arrow_x:
+            draw.polygon([(arrow_x - 20, 26), (arrow_x, 2), (arrow_x + 20, 26)], CREAM)
+
+    shape(path, width, height, draw_on)
 
 
 plate("2d/common/ui/panel.png", 96, 96, CREAM, 28, rim=BLUE)
@@ -156,3 +217,69 @@ shape(HEADER + "home_header_icon_gem.png", 28, 28, draw_gem)
 ICONS = "2d/common/13_icon/common_icon_"
 for name, color in {"plus": "#5bb85f", "minus": "#ffffff", "shortage": "#d8432f"}.items():
     arrow(f"{ICONS}arrow_{name}.png", color)
+
+arrow_up = [(14, 2), (26, 16), (19, 16), (19, 26), (9, 26), (9, 16), (2, 16)]
+shape(ICONS + "arrow_up.png", 28, 28, lambda draw: draw.polygon(arrow_up, "#5bb85f", INK, 2))
+for size, side in {"s": 24, "m": 32, "l": 48}.items():
+    star(f"{ICONS}star_gold_{size}_p.png", side, "#f7c948")
+    star(f"{ICONS}star_gold_{size}_n.png", side, "#8b98a5")
+    star(f"{ICONS}star_gold_{size}_rainbow.png", side, "#ff8fb4", "#7fd4f5")
+
+
+def draw_caution(draw):
+    draw.polygon([(16, 2), (30, 28), (2, 28)], "#f7c948", INK, 2)
+    draw.box((14.5, 10, 17.5, 20), 1, INK)
+    draw.disc(16, 24, 2, INK)
+
+
+shape(ICONS + "caution_m.png", 32, 32, draw_caution)
+shape("2d/common/04_border/common_border_solid_vert_gray.png", 6, 6, lambda draw: draw.box((0, 0, 5, 5), 0, "#9aa5af"))
+
+plate("2d/common/ui/badge.png", 40, 40, "#d8432f", 20, rim="#ffffff")
+plate("2d/common/ui/tab_on.png", 72, 72, ORANGE, 20, rim=INK)
+plate("2d/common/ui/tab_off.png", 72, 72, GREY, 20, rim=INK)
+shape("2d/common/ui/tap_ring.png", 96, 96, lambda draw: draw.disc(48, 48, 46, None, "white", 6))
+
+ELEMENTS = {"red": "#d8432f", "blue": "#3b82c4", "green": "#4a9e5c", "yellow": "#d9a21b", "purple": "#8a5bb5", "empty": "#8b98a5"}
+for name, color in ELEMENTS.items():
+    plate(f"2d/common/02_headline/common_headline_charaname_m_w360_{name}.png", 360, 48, color, 12)
+for name, text in {"red": "불", "blue": "물", "green": "바람", "yellow": "땅", "white": "무"}.items():
+    color = ELEMENTS.get(name, ELEMENTS["empty"])
+    shape(f"2d/common/icon/icon_element_{name}.png", 40, 40, lambda draw: (draw.disc(20, 20, 19, color, INK, 3), draw.text(20, 19, text[0], 20)))
+RANKS = {"g": "#8b98a5", "f": "#7f93a6", "e": "#4a9e5c", "d": "#3b82c4", "c": "#2d6f9f", "b": "#8a5bb5", "a": "#d8432f",
+         "s": "#f59b2f", "ss": "#e85d8a"}
+for name, color in RANKS.items():
+    rank(f"2d/common/icon/common_icon_rank_{name}.png", name.upper(), color)
+
+NOVEL = "2d/novel/"
+speech(NOVEL + "produce_novel_text_base_narrate.png", 624, 220)
+speech(NOVEL + "produce_novel_text_base_1.png", 624, 220, 160)
+speech(NOVEL + "produce_novel_text_base_2.png", 624, 220, 464)
+for number, color in enumerate(("#dff1fb", "#f8d9d2", "#fdebc4", "#d9dff5", "#cfd8e0", "#fbdce8", "#e0f0d8"), 1):
+    plate(f"{NOVEL}novel_koma_{number:02}.png", 400, 520, color, 16, rim=INK)
+SYMBOLS = {
+    "gloomy": ("|||", "#3b5a8a"), "question": ("?", "#3b82c4"), "notice": ("\u2234", "#f59b2f"), "sweat_a": ("\u2018", "#3b82c4"),
+    "exclamation": ("!", "#d8432f"), "inspire": ("\u2605", "#f7b52f"), "lively_a": ("\u2606", "#f59b2f"),
+    "lively_b": ("\u2606", "#5bb85f"), "angry": ("#", "#d8432f"), "pentup_a": ("\u3002", "#8b98a5"),
+    "pentup_b": ("\u3002", "#8b98a5"), "pentup_c": ("\u3002", "#8b98a5"), "sweat_b": (";", "#3b82c4"),
+    "heart": ("\u2665", "#e85d8a"), "note": ("\u266a", "#4a9e5c"),
+}
+for name, (text, color) in SYMBOLS.items():
+    symbol(f"{NOVEL}produce_novel_emotion_{name}.png", text, 72, color)
+
+# The trainee's condition, from bad to best.
+for number, (angle, color) in enumerate(((90, "#3b5a8a"), (45, "#3b82c4"), (0, "#5bb85f"), (-45, "#f59b2f"), (-90, "#d8432f"),
+                                         (-90, "#e85d8a")), 1):
+    def draw_tension(draw):
+        turn = math.radians(angle)
+        points = [(-20, -7), (2, -7), (2, -18), (22, 0), (2, 18), (2, 7), (-20, 7)]
+        turned = [(28 + x * math.cos(turn) - y * math.sin(turn), 28 + x * math.sin(turn) + y * math.cos(turn)) for x, y in points]
+        draw.disc(28, 28, 27, CREAM, INK, 3)
+        draw.polygon(turned, color, INK, 2)
+
+    shape(f"2d/produce/header/produce_header_tension_{number:02}.png", 56, 56, draw_tension)
+
+MENU = {"info": "i", "present": "\u2605", "friend": "\u2665", "help": "?", "option": "=", "mydata": "ID", "acountedit": "+", "tw": "@",
+        "wiki": "W", "story": "\u266a"}
+for name, text in MENU.items():
+    rank(f"2d/menu/menu_icon_{name}.png", text, BLUE)

@@ -4,12 +4,31 @@
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/ButtonSkip.h"
 #include "app/parts/ControlButton.h"
-#include "app/parts/download/DownloadGauge.h"
-#include "app/parts/popup/base/PopupBgAnimation.h"
+#include "app/parts/animation/AnimationRank.h"
+#include "app/parts/button/BannerButton.h"
+#include "app/parts/button/ButtonFriend.h"
+#include "app/parts/button/ButtonMenu.h"
+#include "app/parts/button/ButtonSwitch.h"
+#include "app/parts/button/ButtonYellow.h"
+#include "app/parts/common/AnimationChildLayer.h"
+#include "app/parts/common/Badge.h"
+#include "app/parts/common/CharacterInfo.h"
 #include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/common/CommonMoneyChange.h"
+#include "app/parts/common/CommonPopupTab.h"
+#include "app/parts/common/NewBadge.h"
+#include "app/parts/common/RareStarSix.h"
+#include "app/parts/common/RareStarThree.h"
+#include "app/parts/common/SideButton.h"
 #include "app/parts/common/StaminaGuage.h"
+#include "app/parts/common/SwitchTwoButtons.h"
+#include "app/parts/common/TabFriend.h"
 #include "app/parts/common/UserInfoHeader.h"
+#include "app/parts/download/DownloadGauge.h"
+#include "app/parts/novel/CharacterAnimation.h"
+#include "app/parts/novel/CharacterEmotion.h"
+#include "app/parts/novel/NovelTextBox.h"
+#include "app/parts/popup/base/PopupBgAnimation.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
@@ -43,10 +62,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "ProduceCharacterPageView",
     "ThumbnailLine",
     "CellDiscountSkill",
-    "AnimationRank",
-    "CharacterAnimation",
-    "NovelTextBox",
-    "CharacterEmotion",
     "BattleCharacterSelect",
     "BattleAffinityIcon",
     "BattleCharacterParameterGraph",
@@ -58,23 +73,7 @@ constexpr const char* PLANNED_PARTS[] = {
     "PvpUserCell",
     "CellCharacterComic",
     "CellComicCover",
-    "NewBadge",
-    "StaminaGuage",
     "BigDownloadGauge",
-    "Badge",
-    "CharacterInfo",
-    "SideButton",
-    "CommonPopupTab",
-    "ButtonFriend",
-    "ButtonYellow",
-    "ButtonMissionSwitch",
-    "ButtonMenu",
-    "ButtonSwitch",
-    "BannerButton",
-    "TabFriend",
-    "SwitchTwoButtons",
-    "RareStarSix",
-    "RareStarThree",
     "GachaCharacterInfo",
     "HomePvpBtn",
     "HomeQuestBtn",
@@ -151,7 +150,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "ThumbnailCharacterAwakening",
     "ButtonBattleLeader",
     "ButtonProduceLeader",
-    "AnimationChildLayer",
     "ProduceExpContent",
     "ProduceExpInfo",
     "ProduceTrainingMainInfo",
@@ -183,14 +181,34 @@ void register_node_loader() {
 
     NodeLoaderLibrary::shared()->remove("ControlButton");
     add<parts::ControlButtonLoader>("ControlButton");
+    addPart<parts::AnimationChildLayer>();
+    addPart<parts::AnimationRank>();
+    addPart<parts::Badge>();
+    addPart<parts::BannerButton>();
     addPart<parts::BigDownloadGauge>();
     addPart<parts::ButtonDecide>();
+    addPart<parts::ButtonFriend>();
+    addPart<parts::ButtonMenu>();
+    addPart<parts::ButtonMissionSwitch>();
     addPart<parts::ButtonReturn>();
     addPart<parts::ButtonSkip>();
-    addPart<parts::PopupBgAnimation>();
+    addPart<parts::ButtonSwitch>();
+    addPart<parts::ButtonYellow>();
+    addPart<parts::CharacterAnimation>();
+    addPart<parts::CharacterEmotion>();
+    addPart<parts::CharacterInfo>();
     addPart<parts::CommonEnergyHeader>();
     addPart<parts::CommonMoneyChange>();
+    addPart<parts::CommonPopupTab>();
+    addPart<parts::NewBadge>();
+    addPart<parts::NovelTextBox>();
+    addPart<parts::PopupBgAnimation>();
+    addPart<parts::RareStarSix>();
+    addPart<parts::RareStarThree>();
+    addPart<parts::SideButton>();
     addPart<parts::StaminaGuage>();
+    addPart<parts::SwitchTwoButtons>();
+    addPart<parts::TabFriend>();
     addPart<parts::UserInfoHeader>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);

@@ -187,6 +187,9 @@ const CharacterStatusUpAdjustment* CharacterTables::findCharacterStatusUpAdjustm
 }
 
 const CharacterExpression* CharacterTables::findCharacterExpression(int32_t characterGroupId, int32_t expressionType) const {
+    // Stories name the character itself.
+    const Character* const character = findCharacterById(characterGroupId);
+    if (character && character->characterGroup) characterGroupId = character->characterGroup->characterGroupId;
     for (const CharacterExpression* expression : _characterExpressionIndex.find(characterGroupId))
         if (expression->characterExpressionType == expressionType) return expression;
     return nullptr;

@@ -14,19 +14,17 @@ struct HeadersTest : PartsTest {
         PartsTest::SetUp();
         UnixTime::getInstance()->initWithUnixTime(NOW);
         parameter::master::Data::Tables tables;
-        VariantValue rules = Json::valueFromStr(R"({
+        buildRules(R"({
             "mConfig": [{"configType": 105, "configValue": "5"}, {"configType": 107, "configValue": "60"},
                         {"configType": 108, "configValue": "1800"}],
             "mUserLevel": [{"level": 1, "totalExp": 0}, {"level": 2, "totalExp": 1000}, {"level": 3, "totalExp": 2000}]})");
-        for (auto& [key, rows] : rules.mutableMap()) tables[key] = std::move(rows);
-        parameter::master::Data::getInstance()->build(std::move(tables));
     }
     void TearDown() override {
         stage.show(Scene::create());
         UserInfoHeader::s_createEnergyTips = UserInfoHeader::s_createArenaTips = nullptr;
         parameter::user::Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
         UnixTime::destroyInstance();
+        PartsTest::TearDown();
     }
 
     static std::string text(const BuilderNode* part, const char* member) {

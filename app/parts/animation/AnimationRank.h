@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/parameter/master/ProduceRankTables.h"
+#include "lib/cc/BuilderNode.h"
+
+namespace talvek::parts {
+
+// The rank of a battle character, shining.
+class AnimationRank : public BuilderNode {
+public:
+    static constexpr auto KEY_CLASS_NAME = "AnimationRank";
+    static AnimationRank* create();
+    void run(parameter::master::Rank rank);
+};
+
+}  // namespace talvek::parts

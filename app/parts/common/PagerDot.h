@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+#include "lib/Names.h"
+
+namespace talvek::parts {
+
+// A centred row of dots, one for each page, with the present page's in another picture.
+class PagerDot : public SceneNode {
+public:
+    // From dot to dot, before `setup`. Without it they stand close together.
+    void setSpacing(float spacing) { _spacing = spacing; }
+    // The first page is the present one.
+    void setup(int count, const std::string& selectedImage, const std::string& unselectedImage);
+    void setCurrentIndex(int index);
+
+private:
+    float _spacing = 0;
+    int _currentIndex = -1;
+    std::string _selectedImage, _unselectedImage;
+    RefPtr<SceneNode> _row;
+    std::vector<Sprite*> _dots;
+};
+
+}  // namespace talvek::parts

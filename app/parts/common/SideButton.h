@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/parts/ControlButton.h"
+#include "engine/layout/NodeLoadedListener.h"
+#include "lib/cc/BuilderNode.h"
+#include "lib/cc/ControlEventListener.h"
+
+namespace talvek::parts {
+
+// A button at the side of a screen that stays lit while its page shows.
+class SideButton : public BuilderNode, public NodeLoadedListener {
+public:
+    static constexpr auto KEY_CLASS_NAME = "SideButton";
+    std::function<void(SideButton* button, Control::EventType event)> _callback;
+
+    // Disabled means that its page shows.
+    void setEnabled(bool enabled);
+    void setText(const std::string& imagePath);
+
+    void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
+
+private:
+    ControlEventListener _eventListener;
+};
+
+}  // namespace talvek::parts

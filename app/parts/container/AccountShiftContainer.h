@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "app/parts/BuilderPart.h"
+
+namespace talvek::parts {
+
+// The content of a popup: the two ways to bring the account to another device.
+class AccountShiftContainer : public BuilderPart {
+public:
+    static AccountShiftContainer* create() { return make<AccountShiftContainer>(); }
+    bool init() override;
+    // Called when an account has moved to this device.
+    void setCompleteCallback(std::function<void()> done);
+};
+
+}  // namespace talvek::parts

@@ -1,0 +1,90 @@
+#include "app/parameter/master/Data.h"
+#include "app/parts/novel/CharacterAnimation.h"
+#include "app/parts/novel/NovelTextBox.h"
+#include "tests/app/parts/PartsTest.h"
+
+namespace talvek::parts {
+
+namespace {
+
+struct StoryPartsTest : PartsTest {
+    template <class Part>
+    Part* add(const char* file) {
+        auto* const part = dynamic_cast<Part*>(BuilderNode::createFromFile(file));
+        part->setPosition(160, 300);
+        stage.scene()->addChild(part);
+        return part;
+    }
+    CharacterAnimation* addCharacter() { return add<CharacterAnimation>("ccbi/parts/novel/CharacterAnimation.ccbi"); }
+};
+
+}  // namespace
+
+TEST_F(StoryPartsTest, MotionsRunOneAfterAnotherAndAtOnceWhenTheStoryIsSkipped) {
+    using Motion = CharacterAnimation::AnimationType;
+    for (const bool skipped : {false, true}) {
+        auto* const character = addCharacter();
+        character->_isShortening = skipped;
+        int ends = 0;
+        character->_animationQueue = {Motion::SLIDE_IN, Motion::SCALE_90, Motion(9),
+                                      Motion::FADE_OUT, Motion::FADE_IN,  Motion::SLIDE_OUT};
+        character->runCharacterAnimation([&] { ++ends; });
+        EXPECT_EQ(character->_isAnimating, !skipped);
+        EXPECT_EQ(ends, skipped ? 1 : 0);
+        stage.frames(20);
+        EXPECT_FALSE(character->_isAnimating);
+        EXPECT_EQ(ends, 1);
+        EXPECT_FALSE(character->isVisible());
+    }
+}
+
+TEST_F(StoryPartsTest, ACharacterReactsOnceToAnEmotion) {
+    auto* const character = addCharacter();
+    auto* const mark = character->getVariableAs<CharacterEmotion*>("_emotion");
+    character->setType(CharacterAnimation::RIGHT);
+    character->setEmotion(CharacterEmotion::ANGRY);
+    character->runEmotion();
+    EXPECT_TRUE(character->_isAnimating);
+    EXPECT_EQ(character->getLastPlayAnimationName(), "ira");
+    EXPECT_EQ(mark->getLastPlayAnimationName(), "angry_R");
+    stage.frames(20);
+    EXPECT_FALSE(character->_isAnimating);
+    for (const int none : {0, 13}) {
+        character->setEmotion(CharacterEmotion::EmotionType(none));
+        character->runEmotion();
+        EXPECT_FALSE(character->_isAnimating) << none;
+    }
+}
+
+TEST_F(StoryPartsTest, ExpressionsAreThoseOfTheCharactersGroup) {
+    buildRules(R"({
+        "mCharacterGroup": [{"characterGroupId": 1001}], "mCharacter": [{"characterId": 100101, "characterGroupId": 1001}],
+        "mCharacterExpression": [{"characterGroupId": 1001, "characterExpressionType": 1, "poseImagePath": "2d/common/ui/card.png"}]})");
+    auto* const character = addCharacter();
+    for (const int expression : {1, 2}) {
+        character->setCharacter(0, expression);
+        EXPECT_EQ(character->getVariable("_character")->isVisible(), expression == 1);
+        EXPECT_FALSE(character->getVariable("_characterFace")->isVisible());
+    }
+}
+
+TEST_F(StoryPartsTest, TheTextBoxLeavesOnce) {
+    auto* const box = add<NovelTextBox>("ccbi/parts/novel/NovelTextBox.ccbi");
+    box->_isShortening = false;
+    int ends = 0;
+    const auto leave = [&] { box->runOutAnimation([&] { ++ends; }); };
+    EXPECT_FALSE(box->isVisible());
+    leave();
+    EXPECT_EQ(ends, 1);
+
+    box->runAnimation("repeat");
+    EXPECT_TRUE(box->isVisible());
+    leave();
+    EXPECT_EQ(ends, 1);
+    stage.frames(5);
+    EXPECT_EQ(ends, 2);
+    leave();
+    EXPECT_EQ(ends, 3);
+}
+
+}  // namespace talvek::parts
