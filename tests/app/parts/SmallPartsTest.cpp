@@ -7,8 +7,10 @@
 #include "app/parts/PopupManagerNode.h"
 #include "app/parts/TipsLoading.h"
 #include "app/parts/popup/base/PopupBase.h"
+#include "app/parts/popup/base/PopupTemplate.h"
 #include "app/parts/popup/base/PopupTextChoices.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/popup/base/PopupYesNo.h"
 #include "engine/text/Label.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -31,6 +33,7 @@ PopupBase* createDialog(PopupBase::Type type) {
 }
 
 const Sample SAMPLES[] = {
+    {"PopupYesNo", [] { return PopupYesNo::createWithText("<yellow:룬>을 분해할까요?"); }},
     {"PopupTextChoices", createChoices},
     {"PopupSmall", [] { return createDialog(PopupBase::Type::Small); }},
     {"PopupMedium", [] { return createDialog(PopupBase::Type::Medium); }},
@@ -132,6 +135,19 @@ TEST_F(SmallPartsTest, ADialogTakesNothingForAMomentAndThenKnowsATapBesideIt) {
     stage.frames(2);
     stage.tap({160, 20});
     EXPECT_EQ(below, 1);
+}
+
+TEST_F(SmallPartsTest, OfAGroupOfButtonsOneIsAlwaysChosen) {
+    auto* const popup = PopupTemplate::createModalWithCcbi("ccbi/parts/popup/base/PopupYesNo.ccbi");
+    std::vector<int> chosen;
+    popup->open(stage.scene());
+    popup->treatAsRadio({"no", "yes"}, 1, [&](int index) { chosen.push_back(index); });
+    settle();
+    for (const char* member : {"yes", "no", "no"}) {
+        tap(popup->layout()->getVariable(member));
+        settle();
+    }
+    EXPECT_EQ(chosen, (std::vector<int>{1, 0}));
 }
 
 TEST_F(SmallPartsTest, TheLoadingSignMovesToTheSceneThatRuns) {

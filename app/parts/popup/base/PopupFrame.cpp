@@ -63,7 +63,12 @@ PopupFrame* PopupFrame::create(PopupType type, ButtonNum buttons, SceneNode* con
 }
 
 PopupFrame::PopupFrame() = default;
-PopupFrame::~PopupFrame() { PopupFrame::onBackKeyListenerDestroy(); }
+
+PopupFrame::~PopupFrame() {
+    PopupFrame::onBackKeyListenerDestroy();
+    // Opened on something that never came on stage.
+    if (_state == State::Opening) scene::Manager::getInstance()->setBackKeyEnabled(true);
+}
 
 bool PopupFrame::init(PopupType type, ButtonNum buttons, const std::string& contentFile) {
     auto* const content = BuilderNode::createFromFile(contentFile.c_str());
