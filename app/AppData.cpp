@@ -18,8 +18,6 @@ namespace {
 
 using parameter::master::Goods;
 using parameter::master::PriceType;
-using parameter::master::SaleType;
-using parameter::master::ShopType;
 
 constexpr auto KEY_DEVICE_ID = "DEVECE_ID";
 constexpr auto KEY_TITLE_CCBI_PATH = "AppData::KEY_TITLE_CCBI_PATH";
@@ -34,29 +32,11 @@ void tellVersion(const char* operation, const char* name, long long version) {
     CrashlyticsUtil::setKeyValue(name, value);
 }
 
-// What the two kinds of advertised goods have in common.
-void readGoods(const VariantMap& map, Goods& goods) {
-    goods.goodsId = map.at("gi").asInt();
-    goods.name = map.at("gn").asString();
-    goods.detail = map.at("c").asString();
-    goods.priceItemId = map.at("pi").asInt();
-    goods.price = map.at("p").asInt();
-    goods.rewardGroupId = map.at("rgi").asLong();
-    goods.imagePath2 = map.at("gip2").asString();
-}
-
 std::unique_ptr<Goods> readAppealGoods(const VariantMap& map) {
     auto goods = std::make_unique<Goods>();
-    readGoods(map, *goods);
-    goods->goodsType = map.at("gt").asInt();
-    goods->shopType = ShopType(map.at("sht").asInt());
-    goods->displayId = map.at("di").asInt();
-    goods->purchaseLimitType = map.at("plt").asInt();
-    goods->purchaseLimitValue = map.at("plv").asInt();
-    goods->saleType = SaleType(map.at("sat").asInt());
-    goods->priceType = PriceType(map.at("pt").asInt());
-    goods->imagePath = map.at("gip1").asString();
-    goods->remainingTermEnd = UnixTime::getInstance()->getSecondsAfter(map.at("rtuu").asLong());
+    goods->read(map);
+    // Without a term they are over already.
+    if (!goods->remainingTermEnd) goods->remainingTermEnd = UnixTime::getInstance()->getUnixTime();
     return goods;
 }
 
@@ -162,10 +142,10 @@ void AppData::setAppealGoodsParams(const std::vector<VariantValue>& values) {
 
 void AppData::setSpecialGoodsParam(const VariantMap& map) {
     const auto goods = std::make_shared<Goods>();
-    readGoods(map, *goods);
+    goods->read(map);
     goods->goodsType = GOODS_TYPE_SPECIAL;
     goods->priceType = PriceType::MONEY;
-    goods->remainingCount = map.at("rlbc").asInt();
+    goods->remainingTermEnd.reset();
     _specialGoods = goods;
 }
 

@@ -18,6 +18,9 @@ namespace talvek {
 namespace parameter::master {
 class Goods;
 }
+namespace parameter::user {
+class ProduceCharacter;
+}
 
 // What the game keeps between screens and between launches beside the master data and the player's data.
 class AppData {
@@ -63,6 +66,9 @@ public:
     // Runs started today, by produce id.
     int getProduceStartCountToday(int produceId) const;
     void setProduceStartCountToday(int produceId, int count) { _produceStartCountToday[produceId] = count; }
+
+    // Other players' characters for the next run, as the server last listed them.
+    std::vector<std::shared_ptr<parameter::user::ProduceCharacter>> produceSupporters;
 
     // Forgets the account on this device.
     void clearUserData();

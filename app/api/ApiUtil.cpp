@@ -4,6 +4,7 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
+#include "app/parameter/user/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "engine/base/Text.h"
 
@@ -131,6 +132,16 @@ std::unique_ptr<Rune> ApiUtil::convertToRune(const VariantMap& map) {
         readOption(map, format("sbst%d", number).c_str(), calcType.c_str(), format("sev%d", number).c_str(), rune->subOptions[i]);
     }
     return rune;
+}
+
+std::vector<const parameter::user::FollowUser*> ApiUtil::findFollowUsers(const VariantVector& userIds) {
+    std::vector<const parameter::user::FollowUser*> found;
+    for (const auto& user : parameter::user::Data::getInstance()->followUsers) {
+        const bool isListed =
+            std::any_of(userIds.begin(), userIds.end(), [&user](const VariantValue& id) { return id.asLong() == user.userId; });
+        if (isListed) found.push_back(&user);
+    }
+    return found;
 }
 
 }  // namespace talvek::api

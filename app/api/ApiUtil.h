@@ -3,12 +3,14 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/base/Variant.h"
 #include "lib/Names.h"
 
 namespace talvek::parameter::user {
 class BattleCharacter;
+class FollowUser;
 class ProduceCharacter;
 class Rune;
 }  // namespace talvek::parameter::user
@@ -28,6 +30,9 @@ public:
     static std::unique_ptr<parameter::user::ProduceCharacter> convertToProduceCharacter(const VariantMap& map);
     static std::unique_ptr<parameter::user::BattleCharacter> convertToBattleCharacter(const VariantMap& map);
     static std::unique_ptr<parameter::user::Rune> convertToRune(const VariantMap& map);
+
+    // The followed players whose ids are in the list, in the order of the player's own.
+    static std::vector<const parameter::user::FollowUser*> findFollowUsers(const VariantVector& userIds);
 
     // How often in a row a request went out again because its token was old.
     static int32_t retryCount;

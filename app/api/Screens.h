@@ -27,6 +27,8 @@ struct Notice {
     std::function<void()> onClose{};
     // Above every scene, in place of an earlier one of this kind. The running scene stands still.
     bool isFinal = false;
+    // Below the text, small and red.
+    std::string subText{};
 
     static Button closeButton();
     static Button confirmButton();
@@ -48,10 +50,19 @@ struct Screens {
     std::function<void()> goToTitle;
     // As at launch.
     std::function<void()> restart;
+    std::function<void()> showLoading;
     std::function<void()> removeLoading;
+    // The player is in a guild now.
+    std::function<void(std::function<void()> onClose)> showJoinedGuild;
+    // The home screen's guild page.
+    std::function<void()> goToGuild;
     std::function<void()> enableBackKey;
     std::function<bool()> isTitleRunning;
     std::function<bool()> isTutorialFinished;
+    // At the tutorial's run.
+    std::function<bool()> isProduceTutorial;
+    std::function<bool()> isEndedProduceLevelUpTutorial;
+    std::function<void()> endProduceLevelUpTutorial;
     // The account that another device had is past the tutorial.
     std::function<void()> skipTutorial;
     std::function<void()> suspendAssetUpdate;

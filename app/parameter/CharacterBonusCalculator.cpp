@@ -20,4 +20,18 @@ int32_t CharacterBonusCalculator::getEvaluationPoint(const user::BattleCharacter
     return points;
 }
 
+bool CharacterBonusCalculator::getMinProduceTotalRank(master::ProduceTotalRank* rank) {
+    const auto& rows = master::Data::getInstance()->getProduceTotalRanks();
+    if (!rank || rows.empty()) return false;
+    *rank = rows.front();
+    return true;
+}
+
+bool CharacterBonusCalculator::getMaxProduceTotalRank(master::ProduceTotalRank* rank) {
+    const auto& rows = master::Data::getInstance()->getProduceTotalRanks();
+    if (!rank || rows.empty()) return false;
+    *rank = rows.back();
+    return true;
+}
+
 }  // namespace talvek::parameter

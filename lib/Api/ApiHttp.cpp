@@ -1,5 +1,8 @@
 #include "lib/Api/ApiHttp.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/net/HttpClient.h"
 #include "lib/Api/Api.h"
 #include "lib/Assert.h"
@@ -88,17 +91,28 @@ int ApiHttp::read(HttpResponse& response, VariantValue& content) {
 }
 
 void ApiHttp::tell(VariantValue& content, int code) {
-    const Api& api = *Api::getInstance();
+    if (code != STATUS_OK) return fail(content, code);
     const std::string url = _httpRequest->url;
-    if (code == STATUS_OK) {
-        if (!call(api._commonResponseHandler, url, content, code)) call(_onSuccess, url, content);
-        return;
-    }
-    call(_onFailure, url, content, code);
+    if (!call(Api::getInstance()->_commonResponseHandler, url, content, code)) call(_onSuccess, url, content);
+}
+
+void ApiHttp::fail(VariantValue& content, int code) {
+    const Api& api = *Api::getInstance();
+    call(_onFailure, std::string(_httpRequest->url), content, code);
     if (api._errorHandler && !_skipErrorHandler)
         call(api._errorHandler, this, content, code);
     else
         call(api._fallbackErrorHandler, this, content, code);
+}
+
+void ApiHttp::onAnswer(std::initializer_list<const char*> keys, std::function<void(const VariantMap&)> handler) {
+    _onSuccess = [this, keys = std::vector<const char*>(keys), handler = std::move(handler)](const std::string&,
+                                                                                             VariantValue& response) {
+        const VariantMap& answer = response.asMap();
+        if (std::all_of(keys.begin(), keys.end(), [&answer](const char* key) { return answer.has(key); })) return handler(answer);
+        VariantValue nothing;
+        fail(nothing, CODE_NO_RESPONSE);
+    };
 }
 
 }  // namespace talvek

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <initializer_list>
+
 #include "lib/Api/ApiBase.h"
 
 namespace engine {
@@ -23,11 +25,16 @@ public:
     // Takes a successful answer as it came, in place of the decoding and the callbacks.
     std::function<void(HttpResponse*)> _rawResponseHandler;
 
+protected:
+    // Sets `_onSuccess`. An answer that lacks one of the keys fails the request as if none had come.
+    void onAnswer(std::initializer_list<const char*> keys, std::function<void(const VariantMap& answer)> handler);
+
 private:
     void httpRequestCallback(HttpResponse* response);
     // The code of the answer: what the server reports inside it, or -1 if it can't be read.
     static int read(HttpResponse& response, VariantValue& content);
     void tell(VariantValue& content, int code);
+    void fail(VariantValue& content, int code);
 };
 
 }  // namespace talvek

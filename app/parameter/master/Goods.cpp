@@ -38,6 +38,29 @@ int32_t countRewards(const std::vector<const Reward*>& rewards, Test test) {
 
 }  // namespace
 
+void Goods::read(const VariantMap& map) {
+    goodsId = map.at("gi").asInt();
+    goodsType = map.at("gt").asInt();
+    shopType = ShopType(map.at("sht").asInt());
+    displayId = map.at("di").asInt();
+    name = map.at("gn").asString();
+    detail = map.at("c").asString();
+    purchaseLimitType = map.at("plt").asInt();
+    purchaseLimitValue = map.at("plv").asInt();
+    priceType = PriceType(map.at("pt").asInt());
+    priceItemId = map.at("pi").asInt();
+    price = map.at("p").asInt();
+    rewardGroupId = map.at("rgi").asLong();
+    saleType = SaleType(map.at("sat").asInt());
+    imagePath = map.at("gip1").asString();
+    imagePath2 = map.at("gip2").asString();
+    trainerSkillId = map.at("tsi").asInt();
+    stepBonusId = map.at("sbi").asInt();
+    if (map.has("rtuu")) remainingTermEnd = UnixTime::getInstance()->getSecondsAfter(map.at("rtuu").asLong());
+    remainingCount = map.at("rlbc").asInt();
+    endDatetime = map.at("ed").asLong();
+}
+
 std::string Goods::getPriceImagePath() const {
     if (priceType == PriceType::MONEY) return WON;
     const Item* item = currencyItem(priceType);

@@ -49,6 +49,8 @@ public:
     // 0 for none.
     int64_t endDatetime = 0;
 
+    void read(const VariantMap& map);
+
     int32_t getBonusValue() const { return 0; }
     // Money has a sign in place of a picture.
     std::string getPriceImagePath() const;

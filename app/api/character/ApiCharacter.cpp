@@ -1,0 +1,66 @@
+#include "app/api/character/ApiCharacter.h"
+
+#include "app/api/Screens.h"
+#include "app/parameter/master/ItemTables.h"
+#include "app/parameter/user/Data.h"
+#include "lib/Assert.h"
+
+namespace talvek::api {
+
+namespace {
+
+constexpr int TUTORIAL_FINISHED = 3;
+
+VariantMap itemParams(int itemId, int count) { return {{"itemId", itemId}, {"count", count}}; }
+
+void finishTutorial() {
+    auto& player = *parameter::user::Data::getInstance();
+    if (auto* const tutorial = player.getUserTutorial(player.auth.userId)) {
+        tutorial->produceCharacterTutorialStatusType = TUTORIAL_FINISHED;
+        player.setUserTutorial(tutorial);
+    }
+    call(screens.endProduceLevelUpTutorial);
+}
+
+}  // namespace
+
+void SellBattleCharacter::request(const std::vector<int64_t>& userBattleCharacterIds) {
+    ApiHttp::request(
+        "battle/character/sell",
+        VariantMap{{"userBattleCharacterIds", VariantVector(userBattleCharacterIds.begin(), userBattleCharacterIds.end())}});
+}
+
+void CharacterLevelUp::request(int characterId, int plusLevel, int coin, int count) {
+    ApiHttp::request("produce/character/levelup",
+                     VariantMap{{"characterId", characterId},
+                                {"plusLevel", plusLevel},
+                                {"coin", coin},
+                                {"useItem", itemParams(parameter::master::Item::STRENGTH_BALL_ID, count)}});
+}
+
+void CharacterEvolution::request(int characterId, int coin, int itemId, int count) {
+    VariantMap params{{"characterId", characterId}, {"coin", coin}, {"useItem", itemParams(itemId, count)}};
+    if (!call(screens.isEndedProduceLevelUpTutorial)) {
+        params["functionTutorialFinishFlag"] = true;
+        finishTutorial();
+    }
+    ApiHttp::request("produce/character/evolution", std::move(params));
+}
+
+void CharacterAwaken::request(int characterId, const std::vector<std::pair<int, int>>& items,
+                              const std::function<void(int)>& onFinished) {
+    if (!onFinished) return assertFailed("onfinished", "app/api/character/ApiCharacterAwaken", __LINE__);
+    onAnswer({"afterAwakenCount"},
+             [onFinished](const VariantMap& answer) { call(onFinished, answer.at("afterAwakenCount").asInt()); });
+    VariantVector list;
+    for (const auto& [itemId, count] : items) list.emplace_back(itemParams(itemId, count));
+    ApiHttp::request("produce/character/awaken", VariantMap{{"characterId", characterId}, {"items", std::move(list)}});
+}
+
+void ExchangeEvolutionItem::request(const std::vector<Item>& items) {
+    VariantVector list;
+    for (const Item& item : items) list.emplace_back(itemParams(item.itemId, item.count));
+    ApiHttp::request("evolution/item/exchange", VariantMap{{"exchangeItems", std::move(list)}});
+}
+
+}  // namespace talvek::api

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "lib/Api/ApiHttp.h"
+
+namespace talvek::parameter::user {
+class BattleCharacter;
+class ProduceCharacter;
+}  // namespace talvek::parameter::user
+
+namespace talvek::api {
+
+// Begins a run. The caller sets the callbacks.
+class ProduceStart : public ApiHttp {
+public:
+    static ProduceStart* create() { return make<ProduceStart>(); }
+    // A place in the party may be empty. Without an item its id is 0.
+    void request(int produceId, const parameter::user::ProduceCharacter* mainCharacter,
+                 const std::vector<parameter::user::ProduceCharacter*>& deck, int itemId);
+};
+
+// The end of a run that the player gives up or completes. When the server doesn't know the run any more, it is forgotten
+// here too, before the callback for failures.
+class ProduceEnd : public ApiHttp {
+protected:
+    void send(const char* api, VariantMap&& params);
+};
+
+class ProduceComplete : public ProduceEnd {
+public:
+    static ProduceComplete* create() { return make<ProduceComplete>(); }
+    // The fighter that came of the run. All else is read from the run.
+    void request(const parameter::user::BattleCharacter* character);
+};
+
+class ProduceGiveUp : public ProduceEnd {
+public:
+    static ProduceGiveUp* create() { return make<ProduceGiveUp>(); }
+    void request(int totalExperiencePoint);
+};
+
+// Other players' characters that may join a run, those of the followed ones last.
+class ProduceSupportGet : public ApiHttp {
+public:
+    using Characters = std::vector<std::shared_ptr<parameter::user::ProduceCharacter>>;
+
+    static ProduceSupportGet* create() { return make<ProduceSupportGet>(); }
+    void request(const std::function<void(Characters)>& callback);
+    static void add(Characters& out, const VariantVector& list);
+};
+
+// What a course still gives for good ranks. The caller sets the callbacks.
+class ProduceAchieveRewardInfoGet : public ApiHttp {
+public:
+    static ProduceAchieveRewardInfoGet* create() { return make<ProduceAchieveRewardInfoGet>(); }
+    void request(int produceId) { ApiHttp::request("produce/achieve/rewardinfo/get", VariantMap{{"produceId", produceId}}); }
+};
+
+}  // namespace talvek::api

@@ -1,0 +1,41 @@
+#include "app/api/home/ApiThemeEvent.h"
+
+#include "app/parameter/master/Data.h"
+#include "lib/Assert.h"
+
+namespace talvek::api {
+
+using parameter::DifficultyType;
+using parameter::user::NovelPartType;
+
+void EventThemeStoryRelease::request(const parameter::master::QuestStage* stage, NovelPartType part, int eventId, int itemId,
+                                     const std::function<void()>& onFinished) {
+    onAnswer({}, [onFinished](const VariantMap&) { call(onFinished); });
+    ApiHttp::request("event/theme/story/release", VariantMap{{"questAreaId", stage->questAreaId},
+                                                             {"difficultyType", stage->difficultyType},
+                                                             {"questStageId", stage->stageId},
+                                                             {"novelPartType", part},
+                                                             {"eventId", eventId},
+                                                             {"itemId", itemId}});
+}
+
+void EventThemeStoryRelease::requestPrologue(int eventId, int itemId, const std::function<void()>& onFinished) {
+    const auto& data = *parameter::master::Data::getInstance();
+    const auto areas = data.findQuestAreasByEventId(eventId);
+    if (!ASSERTED(!areas.empty())) return;
+    const auto stages = data.findQuestStagePtrList(areas.front()->questAreaId);
+    if (!ASSERTED(!stages.empty())) return;
+    // The story belongs to the area's normal difficulty, whichever stage comes first.
+    parameter::master::QuestStage stage = *stages.front();
+    stage.difficultyType = DifficultyType::NORMAL;
+    request(&stage, NovelPartType::PROLOGUE, eventId, itemId, onFinished);
+}
+
+void EventThemeRewardGet::request(const parameter::master::ThemeEventReward* reward) {
+    const auto* const themeEvent = reward->themeEvent;
+    ApiHttp::request("/event/theme/reward/get",
+                     VariantMap{{"eventId", themeEvent && themeEvent->event ? themeEvent->event->eventId : 0},
+                                {"displayId", reward->displayId}});
+}
+
+}  // namespace talvek::api

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+
+#include "app/parameter/user/QuestProgress.h"
+#include "lib/Api/ApiHttp.h"
+
+namespace talvek::parameter::master {
+class ThemeEventReward;
+}
+
+namespace talvek::api {
+
+// Opens a story of a theme event for an item.
+class EventThemeStoryRelease : public ApiHttp {
+public:
+    static EventThemeStoryRelease* create() { return make<EventThemeStoryRelease>(); }
+    void request(const parameter::master::QuestStage* stage, parameter::user::NovelPartType part, int eventId, int itemId,
+                 const std::function<void()>& onFinished);
+    void requestPrologue(int eventId, int itemId, const std::function<void()>& onFinished);
+};
+
+// The player's points and rewards. The caller sets the callbacks.
+class EventThemeTop : public ApiHttp {
+public:
+    static EventThemeTop* create() { return make<EventThemeTop>(); }
+    void request(int eventId) { ApiHttp::request("/event/theme/top", VariantMap{{"eventId", eventId}}); }
+};
+
+// Has a reward for points sent into the gift box. The caller sets the callbacks.
+class EventThemeRewardGet : public ApiHttp {
+public:
+    static EventThemeRewardGet* create() { return make<EventThemeRewardGet>(); }
+    void request(const parameter::master::ThemeEventReward* reward);
+};
+
+}  // namespace talvek::api

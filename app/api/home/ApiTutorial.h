@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "app/parameter/master/Gacha.h"
+#include "app/parameter/user/Rune.h"
+#include "lib/Api/ApiHttp.h"
+
+namespace talvek::api {
+
+// How far the player is. The caller sets the callbacks.
+class TutorialUpdate : public ApiHttp {
+public:
+    static TutorialUpdate* create() { return make<TutorialUpdate>(); }
+    void request(int tutorialStatusType) {
+        ApiHttp::request("tutorial/status/update", VariantMap{{"tutorialStatusType", tutorialStatusType}});
+    }
+};
+class TutorialSkip : public ApiHttp {
+public:
+    static TutorialSkip* create() { return make<TutorialSkip>(); }
+    void request() { ApiHttp::request("tutorial/skip", VariantMap()); }
+};
+
+// What the tutorial gives to raise a character with. The caller sets the callbacks.
+class TutorialProduce : public ApiHttp {
+public:
+    static TutorialProduce* create() { return make<TutorialProduce>(); }
+    void request() { ApiHttp::request("tutorial/produce/character", VariantMap()); }
+};
+
+// The runes that the tutorial gives, and the coins to enhance them.
+class TutorialRune : public ApiHttp {
+public:
+    struct CallbackData {
+        int64_t coin = 0;
+        std::vector<std::unique_ptr<parameter::user::Rune>> runes;
+    };
+
+    static TutorialRune* create() { return make<TutorialRune>(); }
+    void request(const std::function<void(CallbackData&&)>& callback);
+};
+
+// The first draw. The callback also gets the character that leads from now on.
+class TutorialGacha : public ApiHttp {
+public:
+    using Results = std::vector<std::shared_ptr<const parameter::master::GachaResultInfo>>;
+
+    static TutorialGacha* create() { return make<TutorialGacha>(); }
+    void request(const std::function<void(const Results&, int leaderProduceCharacterId)>& callback);
+};
+
+}  // namespace talvek::api

@@ -1,0 +1,182 @@
+#include "app/api/pvp/ApiPvp.h"
+
+#include "app/api/ApiUtil.h"
+#include "app/api/quest/BattleReport.h"
+#include "app/parameter/master/EventTables.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/Pvp.h"
+#include "engine/base/Text.h"
+#include "lib/Assert.h"
+#include "lib/UnixTime.h"
+
+namespace talvek::api {
+
+namespace {
+
+using parameter::user::BattleCharacter;
+using parameter::user::BattleLog;
+using parameter::user::Data;
+using parameter::user::Pvp;
+using parameter::user::PvpReward;
+using parameter::user::PvpUserInfo;
+
+// The ranks that rivals can have.
+constexpr int MIN_RANK = 1;
+constexpr int MAX_RANK = 11;
+constexpr int TUTORIAL_FINISHED = 3;
+
+VariantMap deckEntry(size_t number, const BattleCharacter& character) {
+    return {{"internalId", number}, {"userBattleCharacterId", character.userBattleCharacterId}};
+}
+
+VariantMap resultParams(const char* enemyKey, const scene::BattleResult& result) {
+    return {{enemyKey, result.argument->enemyUserId},
+            {"battleResultType", result.type},
+            {"dropReward", battle_report::drops(result)},
+            {"killEnemies", battle_report::defeatedEnemies(result, MIN_RANK, MAX_RANK)}};
+}
+
+GetUserDeck::Deck readDeck(const VariantMap& map) {
+    GetUserDeck::Deck deck;
+    for (size_t i = 0; i < deck.size(); ++i) {
+        const VariantValue& character = map.at(format("bc%d", int(i) + 1));
+        if (!character.isNull()) deck[i] = ApiUtil::convertToBattleCharacter(character.asMap());
+    }
+    return deck;
+}
+
+PvpUserInfo readUser(const VariantMap& map) {
+    PvpUserInfo user;
+    user.name = map.at("un").asString();
+    user.level = map.at("ul").asInt();
+    user.rate = map.at("pRate").asInt();
+    user.rank = map.at("pRank").asInt();
+    user.userId = map.at("ui").asLong();
+    if (map.has("lpc")) user.leaderProduceCharacter = ApiUtil::convertToProduceCharacter(map.at("lpc").asMap());
+    return user;
+}
+
+std::shared_ptr<PvpReward> readWeeklyReward(const VariantMap& map) {
+    const auto weekly = std::make_shared<PvpReward>();
+    weekly->pvpTitleId = map.at("pvpTitleId").asInt();
+    for (const VariantValue& entry : map.at("rewards").asVector()) {
+        parameter::master::Reward reward;
+        reward.count = entry.asMap().at("count").asInt();
+        reward.giftId = entry.asMap().at("giftId").asInt();
+        reward.giftType = parameter::master::GiftType(entry.asMap().at("giftType").asInt());
+        weekly->rewards.push_back(reward);
+    }
+    return weekly;
+}
+
+void finishTutorial() {
+    Data& player = *Data::getInstance();
+    parameter::user::UserTutorial* const tutorial = player.getUserTutorial(player.auth.userId);
+    if (!tutorial) return;
+    tutorial->pvpBattleTutorialStatusType = TUTORIAL_FINISHED;
+    player.setUserTutorial(tutorial);
+}
+
+}  // namespace
+
+void PvpTop::request(const std::function<void()>& callback) {
+    static bool isFirst = true;
+    onAnswer({"pvpRank", "pvpRate"}, [callback](const VariantMap& answer) {
+        parameter::user::UserState& state = Data::getInstance()->state;
+        state.pvpRank = answer.at("pvpRank").asInt();
+        state.pvpRate = answer.at("pvpRate").asInt();
+        for (const VariantValue& entry : answer.at("weeklyRewards").asVector())
+            Pvp::getInstance()->pushPvpWeeklyReward(readWeeklyReward(entry.asMap()));
+        call(callback);
+    });
+    ApiHttp::request("pvp/top", VariantMap{{"firstRequestFlag", std::exchange(isFirst, false)}});
+}
+
+void PvpMatching::request() {
+    enabledTouchGuard(false);
+    ApiHttp::request("pvp/matching", VariantMap());
+}
+
+void PvpFight::fight(const std::vector<BattleCharacter>& deck, int64_t enemyUserId) {
+    VariantVector entries;
+    for (const BattleCharacter& character : deck) entries.emplace_back(deckEntry(entries.size() + 1, character));
+    request("pvp/fight", VariantMap{{"deck", std::move(entries)}, {"enemyUserId", enemyUserId}});
+}
+
+void PvpFight::fightRival(const std::vector<BattleCharacter*>& enemies, int64_t pvpEnemyGroupId) {
+    VariantVector entries;
+    for (const BattleCharacter* enemy : enemies)
+        entries.emplace_back(VariantMap{{"internalId", entries.size() + 1}, {"rank", enemy->rank}});
+    request("pvp/rival/fight", VariantMap{{"enemyBattleCharacters", std::move(entries)}, {"pvpEnemyGroupId", pvpEnemyGroupId}});
+}
+
+void PvpResult::request(const scene::BattleResult& result) {
+    ApiHttp::request("pvp/result", resultParams("enemyUserId", result));
+}
+
+void PvpRivalResult::request(const scene::BattleResult& result) {
+    VariantMap params = resultParams("pvpEnemyGroupId", result);
+    if (!call(parameter::master::Event::s_screens.isEndedPvpBattleTutorial)) {
+        params["functionTutorialFinishFlag"] = true;
+        finishTutorial();
+    }
+    ApiHttp::request("pvp/rival/result", std::move(params));
+}
+
+void PvpDeckUpdate::request(const std::vector<BattleCharacter*>& deck) {
+    VariantVector entries;
+    for (size_t i = 0; i < deck.size(); ++i)
+        if (deck[i]) entries.emplace_back(deckEntry(i + 1, *deck[i]));
+    ApiHttp::request("pvp/deck/update", VariantMap{{"deck", std::move(entries)}});
+}
+
+void PvpRankGet::request(bool thisWeek, const std::function<void()>& callback) {
+    if (!ASSERTED(callback)) return;
+    onAnswer({}, [thisWeek, callback](const VariantMap& answer) {
+        Pvp& pvp = *Pvp::getInstance();
+        if (answer.has("rtua")) pvp.rankingUpdateDatetime = UnixTime::getInstance()->getSecondsAfter(answer.at("rtua").asLong());
+        auto& ranked = thisWeek ? pvp.currentRankedUsers : pvp.previousRankedUsers;
+        ranked.clear();
+        for (const VariantValue& entry : answer.at("prl").asVector()) ranked.push_back(readUser(entry.asMap()));
+        call(callback);
+    });
+    ApiHttp::request(thisWeek ? "pvp/rank/thisweek/get" : "pvp/rank/lastweek/get", VariantMap());
+}
+
+void GetUserDeck::request(int64_t targetUserId, bool thisWeek, const std::function<void(Deck&&)>& callback) {
+    onAnswer({}, [callback](const VariantMap& answer) { call(callback, readDeck(answer.at("ed").asMap())); });
+    ApiHttp::request(thisWeek ? "pvp/deck/rankin/thisweek/get" : "/pvp/deck/rankin/lastweek/get",
+                     VariantMap{{"targetUserId", targetUserId}});
+}
+
+void PvpBattleLog::getList(bool attackLogGetFlag, const std::function<void(std::vector<BattleLog>&&)>& callback) {
+    if (!ASSERTED(callback)) return;
+    const char* const key = attackLogGetFlag ? "all" : "dll";
+    onAnswer({key}, [key, callback](const VariantMap& answer) {
+        std::vector<BattleLog> logs;
+        for (const VariantValue& entry : answer.at(key).asVector()) {
+            const VariantMap& map = entry.asMap();
+            BattleLog log;
+            log.battleResultType = map.at("brt").asInt();
+            log.userInfo = readUser(map);
+            log.internalId = map.at("ii").asLong();
+            log.battleDatetime = map.at("bd").asLong();
+            logs.push_back(std::move(log));
+        }
+        call(callback, std::move(logs));
+    });
+    request("pvp/log/list/get", VariantMap{{"attackLogGetFlag", attackLogGetFlag}});
+}
+
+void PvpBattleLog::getDetail(BattleLog* log, bool attack, const std::function<void()>& callback) {
+    if (!ASSERTED(callback)) return;
+    onAnswer({"deck"}, [log, callback](const VariantMap& answer) {
+        log->userInfo.rank = answer.at("pRank").asInt();
+        log->userInfo.deck = readDeck(answer.at("deck").asMap());
+        log->detailLoaded = true;
+        call(callback);
+    });
+    request(attack ? "pvp/log/attack/detail/get" : "pvp/log/defense/detail/get", VariantMap{{"internalId", log->internalId}});
+}
+
+}  // namespace talvek::api
