@@ -1,11 +1,10 @@
 #pragma once
 
+#include "app/parameter/BattleType.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "engine/base/RefCounted.h"
 
 namespace talvek {
-
-enum class BattleResultType : int32_t { WIN = 1, LOSE, DRAW };
 
 namespace parts {
 // The mark beside an amount that was raised. Any other value is none.

@@ -59,6 +59,8 @@ void ShopInfo::request(Callback callback) {
             item->purchase = takePurchase(purchases, item->goods->goodsId);
             shop.push_back(std::move(item));
         }
+        // All of them are in the answer.
+        player.clearStepBonus();
         for (const VariantValue& entry : answer.at("usb").asVector())
             player.addStepBonus(entry.asMap().at("sbi").asInt(), entry.asMap().at("c").asInt());
         call(callback, std::move(bannerIds), std::move(shop));
