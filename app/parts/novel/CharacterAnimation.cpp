@@ -130,6 +130,7 @@ void CharacterAnimation::runSlideAnimation(bool in, const Callback& done) {
         setScale(REST_SCALE);
     }
     _animationCompletedCallback = [this, in, done](const std::string&) {
+        _animationCompletedCallback = nullptr;
         setVisible(in);
         call(done);
     };
@@ -161,7 +162,12 @@ void CharacterAnimation::runDefaultTimeline() {
 void CharacterAnimation::runEmotion() {
     if (!emotion() || emotion()->getEmotion() == CharacterEmotion::NONE) return;
     _isAnimating = true;
-    _animationCompletedCallback = [this](const std::string&) { _isAnimating = false; };
+    // It may cut off a slide, whose owner still waits.
+    _animationCompletedCallback = [this, slide = std::move(_animationCompletedCallback)](const std::string& name) {
+        _animationCompletedCallback = nullptr;
+        _isAnimating = false;
+        call(slide, name);
+    };
     runAnimation(emotion()->getCharacterTimeline());
     emotion()->runEmotionAnimation();
 }

@@ -59,6 +59,7 @@ void NovelTextBox::runOutAnimation(std::function<void()> done) {
     const SceneNode* const frame = getVariable("textBox");
     const bool isOut = !frame || frame->getOpacity() == 0;
     if (isOut || _isShortening || getLastPlayAnimationName() == "out") return call(done);
+    _animationCompletedCallback = nullptr;
     if (done) {
         _animationCompletedCallback = [done = std::move(done)](const std::string& name) {
             if (name == "out") done();

@@ -11,6 +11,7 @@ namespace talvek::parts {
 bool AnimationCutIn::init() {
     if (!BuilderPart::init("ccbi/parts/produce/animation/SpecialTugCutinEF.ccbi")) return false;
     layout()->setVisible(false);
+    setAnchor({0.5f, 0.5f});
     setPosition(Vec2(Engine::getInstance()->visibleSize()) / 2);
     return true;
 }

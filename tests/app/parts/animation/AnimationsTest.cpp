@@ -4,8 +4,25 @@
 #include "app/parts/produce/AnimationCutIn.h"
 #include "app/parts/produce/ConditionArrow.h"
 #include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
 
 namespace talvek::parts {
+
+namespace {
+
+const Sample box("ItemBoxOpen", [] { return AnimationItemBoxOpen::create([] {}); });
+const Sample cutIn("SpecialTugCutinEF", [] {
+    auto* const node = AnimationCutIn::create();
+    node->runAnimation({"2d/common/ui/card.png", "2d/common/ui/panel.png", "2d/common/ui/card.png"}, [] {});
+    return node;
+});
+const Sample arrow("ConditionArrow", [] {
+    auto* const node = ConditionArrow::create();
+    node->setCondition(3, false);
+    return node;
+});
+
+}  // namespace
 
 using AnimationsTest = PartsTest;
 

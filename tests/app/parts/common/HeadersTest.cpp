@@ -4,10 +4,17 @@
 #include "engine/text/Label.h"
 #include "tests/app/parameter/user/Player.h"
 #include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
 
 namespace talvek::parts {
 
 namespace {
+
+const Sample change("CommonMoneyChange", [] {
+    auto* const node = CommonMoneyChange::create();
+    node->setup(1234567, 1230000);
+    return node;
+});
 
 struct HeadersTest : PartsTest {
     void SetUp() override {

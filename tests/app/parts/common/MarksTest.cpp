@@ -1,13 +1,26 @@
 #include "app/parts/common/Badge.h"
+#include "app/parts/common/CommonAlertText.h"
 #include "app/parts/common/PagerDot.h"
 #include "app/parts/common/RareStar.h"
 #include "app/parts/common/RareStarSix.h"
 #include "engine/text/Label.h"
 #include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
 
 namespace talvek::parts {
 
 namespace {
+
+const Sample stars("RareStar", [] {
+    auto* const row = RareStar::create(RareStar::Type::Large);
+    row->setup(5, 6);
+    return row;
+});
+const Sample warning("CommonAlertText", [] {
+    auto* const line = CommonAlertText::create();
+    line->setText("되돌릴 수 없습니다");
+    return line;
+});
 
 struct MarksTest : PartsTest {
     template <class Part>

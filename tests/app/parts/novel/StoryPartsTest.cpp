@@ -2,15 +2,37 @@
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/NovelTextBox.h"
 #include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
 
 namespace talvek::parts {
 
 namespace {
 
+template <class Part>
+Part* load(const char* file) {
+    return dynamic_cast<Part*>(BuilderNode::createFromFile(file));
+}
+
+const Sample speech("NovelTextBox", [] {
+    auto* const box = load<NovelTextBox>("ccbi/parts/novel/NovelTextBox.ccbi");
+    box->setArrowLocation(NovelTextBox::ARROW_LEFT);
+    box->setNameLabel("카이로스");
+    box->getTextLabel()->setString("오늘 훈련은 여기까지다. 내일은 더 일찍 나와라, 알겠나? 네가 늦으면 모두가 늦는다.");
+    box->updateLineHeight();
+    box->runAnimation("repeat");
+    return box;
+});
+const Sample character("CharacterAnimation", [] {
+    auto* const node = load<CharacterAnimation>("ccbi/parts/novel/CharacterAnimation.ccbi");
+    node->setCharacter(0, CharacterAnimation::Set(20));
+    node->runEmotion();
+    return node;
+});
+
 struct StoryPartsTest : PartsTest {
     template <class Part>
     Part* add(const char* file) {
-        auto* const part = dynamic_cast<Part*>(BuilderNode::createFromFile(file));
+        auto* const part = load<Part>(file);
         part->setPosition(160, 300);
         stage.scene()->addChild(part);
         return part;
@@ -49,6 +71,16 @@ TEST_F(StoryPartsTest, ACharacterReactsOnceToAnEmotion) {
     EXPECT_EQ(mark->getLastPlayAnimationName(), "angry_R");
     stage.frames(20);
     EXPECT_FALSE(character->_isAnimating);
+
+    // Whoever waits for a motion hears its end even so.
+    int ends = 0;
+    character->_animationQueue = {CharacterAnimation::SLIDE_IN};
+    character->runCharacterAnimation([&] { ++ends; });
+    character->setEmotion(CharacterEmotion::NOTE);
+    character->runEmotion();
+    stage.frames(20);
+    EXPECT_EQ(ends, 1);
+
     for (const int none : {0, 13}) {
         character->setEmotion(CharacterEmotion::EmotionType(none));
         character->runEmotion();

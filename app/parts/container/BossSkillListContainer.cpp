@@ -1,0 +1,46 @@
+#include "app/parts/container/BossSkillListContainer.h"
+
+#include "app/parameter/master/SkillTables.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "engine/base/Text.h"
+
+namespace talvek::parts {
+
+using parameter::master::Skill;
+
+namespace {
+constexpr size_t CELL_COUNT = 6;
+// Plain attacks.
+constexpr int HIDDEN_SKILL_TYPE = 1;
+}  // namespace
+
+std::function<void(SceneNode*, const Skill*, std::function<void()>)> BossSkillListContainer::s_showSkill;
+std::function<SceneNode*(const Skill&)> BossSkillListContainer::s_createDetail;
+
+bool BossSkillListContainer::init() { return BuilderPart::init("ccbi/parts/container/PartsBossSkillListContainer.ccbi"); }
+
+void BossSkillListContainer::setBattleCharacter(const parameter::user::BattleCharacter* boss) {
+    std::vector<const Skill*> skills;
+    for (const auto& own : boss->skills) {
+        if (own.skill && own.skill->skillType != HIDDEN_SKILL_TYPE && own.skill->turnCount >= 0) skills.push_back(own.skill);
+    }
+    skills.resize(CELL_COUNT);
+    for (size_t i = 0; i < CELL_COUNT; ++i) {
+        const Skill* const skill = skills[i];
+        std::function<void()> onTap;
+        if (skill) onTap = [skill] { openDetail(*skill); };
+        SceneNode* const cell = layout()->getVariable(format("_skill%zu", i).c_str());
+        if (cell) call(s_showSkill, cell, skill, onTap);
+    }
+}
+
+void BossSkillListContainer::openDetail(const Skill& skill) {
+    auto* const popup =
+        PopupFrame::create(PopupFrame::PopupType::Medium, PopupFrame::ButtonNum::One, call(s_createDetail, skill));
+    popup->setTitle("스킬 상세설명");
+    popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
+    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
+    popup->open();
+}
+
+}  // namespace talvek::parts

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "app/parameter/user/BattleCharacter.h"
+#include "app/parts/BuilderPart.h"
+
+namespace talvek::parts {
+
+// The content of a popup: up to six skills that a boss uses. A tap on one tells more.
+class BossSkillListContainer : public BuilderPart {
+public:
+    static BossSkillListContainer* create() { return make<BossSkillListContainer>(); }
+    bool init() override;
+    void setBattleCharacter(const parameter::user::BattleCharacter* boss);
+
+    // Fills a skill cell without its level, or empties it if there is no skill. The skills' room sets both at launch.
+    static std::function<void(SceneNode* cell, const parameter::master::Skill* skill, std::function<void()> onTap)> s_showSkill;
+    static std::function<SceneNode*(const parameter::master::Skill& skill)> s_createDetail;
+
+private:
+    static void openDetail(const parameter::master::Skill& skill);
+};
+
+}  // namespace talvek::parts
