@@ -29,6 +29,7 @@
 #include "app/parts/novel/CharacterEmotion.h"
 #include "app/parts/novel/NovelTextBox.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
+#include "app/parts/skill/CellDiscountSkill.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
@@ -61,7 +62,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "FlickableBanner",
     "ProduceCharacterPageView",
     "ThumbnailLine",
-    "CellDiscountSkill",
     "BattleCharacterSelect",
     "BattleAffinityIcon",
     "BattleCharacterParameterGraph",
@@ -194,6 +194,7 @@ void register_node_loader() {
     addPart<parts::ButtonSkip>();
     addPart<parts::ButtonSwitch>();
     addPart<parts::ButtonYellow>();
+    addPart<parts::CellDiscountSkill>();
     addPart<parts::CharacterAnimation>();
     addPart<parts::CharacterEmotion>();
     addPart<parts::CharacterInfo>();
