@@ -26,7 +26,10 @@ int main(int count, char** arguments) {
     std::filesystem::create_directory(data);
     engine::FileUtils::setRoots(".", data);
     int result = RUN_ALL_TESTS();
-    std::filesystem::remove_all(folder);
+    // A thread that outlives the tests may still be writing there.
+    std::error_code error;
+    for (int tries = 0; tries < 10 && (std::filesystem::remove_all(folder, error), error); ++tries) {
+    }
     if (__lsan_do_recoverable_leak_check && __lsan_do_recoverable_leak_check()) result = EXIT_FAILURE;
     // Detached threads and the Java VM still use what destructors at exit would take away.
     std::fflush(nullptr);
