@@ -24,8 +24,6 @@ constexpr size_t MANIFEST_SIZE = 4 * 1024 * 1024;
 constexpr float RETRY_DELAY = 1;
 // Until a file that the server lacked may be there.
 constexpr int MISSING_FILE_PAUSE = 3;
-// Fetched files wait for the disk in memory; the transfers pause when it is this much.
-constexpr uint64_t MOST_UNWRITTEN_SIZE = 16 * 1024 * 1024;
 
 // A file can be lost after it was noted, when the device loses its power.
 bool isLost(const std::string& path) {
@@ -65,6 +63,7 @@ void AssetBundle::initWithPath(const std::string& rootUrl, const std::string& da
 void AssetBundle::startVerifyVersion() {
     _requiredFreeSpace = 0;
     _suspended = false;
+    _state = STARTED;
     start(&AssetBundle::verify);
 }
 
@@ -100,7 +99,7 @@ void AssetBundle::retry() {
 }
 
 void AssetBundle::suspend() {
-    if (_suspended || _state == CREATED || _state == FINISHED) return;
+    if (_suspended || _state != STARTED) return;
     {
         const std::lock_guard lock(_mutex);
         _suspended = true;
@@ -123,7 +122,6 @@ float AssetBundle::getProgressRate() const {
 // --- The check.
 
 bool AssetBundle::verify() {
-    _state = CHECKING_VERSION;
     _downloadedSize = _writtenSize = _totalDownloadSize = _totalWriteSize = 0;
     _networkErrorCount = _storageErrorCount = 0;
     _missingFile = false;
@@ -137,7 +135,6 @@ bool AssetBundle::verify() {
     _localVersion = _database->getVersion();
 
     if (_localVersion != _remoteVersion) {
-        _state = CHECKING_FILES;
         ProjectManifest project;
         const auto readProject = [&](const std::vector<uint8_t>& packed) {
             return project.read(inflate(packed.data(), packed.size(), version.projectFileSize));
@@ -145,6 +142,7 @@ bool AssetBundle::verify() {
         if (!fetchManifest("project.manifest", readProject)) return false;
         if (!project.subPackages.empty()) _database->setSubPackages(project.subPackages);
         compareAssets(project);
+        if (_updateQueue.size() == 0) keepVersion();
     }
     _subPackages = _database->getSubPackages();
     return _updateQueue.size() > 0;
@@ -177,55 +175,43 @@ void AssetBundle::compareAssets(ProjectManifest& manifest) {
     }
 }
 
-// --- The update: four threads fetch, this one writes.
+// --- The update.
 
 bool AssetBundle::update() {
-    _state = UPDATING;
     std::vector<std::thread> threads;
     for (const auto& downloader : _downloaders) threads.emplace_back([&] { download(*downloader); });
-    for (size_t working = threads.size(); working > 0;) {
-        if (const auto asset = _writeQueue.pop_wait())
-            store(*asset);
-        else
-            --working;
-    }
     for (std::thread& thread : threads) thread.join();
+    _database->flush();
 
-    if (_missingFile && !_suspended) {
-        // The server may just be getting a new version.
-        _state = RESTARTING;
-        return pause(MISSING_FILE_PAUSE) && verify();
-    }
-    if (_suspended) return false;
-    _database->setVersion(_remoteVersion);
-    _localVersion = _remoteVersion;
+    // The server may just be getting a new version.
+    if (_missingFile && !_suspended) return pause(MISSING_FILE_PAUSE) && verify();
+    if (!_suspended) keepVersion();
     return false;
 }
 
+void AssetBundle::keepVersion() {
+    _database->setVersion(_remoteVersion);
+    _localVersion = _remoteVersion;
+}
+
 void AssetBundle::download(Downloader& downloader) {
-    while (auto asset = takeNext()) {
-        if (!fetch(downloader, *asset)) continue;
-        {
-            const std::lock_guard lock(_mutex);
-            _unwrittenSize += asset->data.size();
-        }
-        _writeQueue.push(std::move(asset));
-    }
-    _writeQueue.push(nullptr);
+    while (const auto asset = takeNext())
+        if (fetch(downloader, *asset) && store(*asset, downloader._data)) noteStored(*asset);
 }
 
 std::unique_ptr<AssetBundle::Asset> AssetBundle::takeNext() {
     std::unique_lock lock(_mutex);
-    _condition.wait(lock, [this] { return _suspended || (_storageErrorCount == 0 && _unwrittenSize < MOST_UNWRITTEN_SIZE); });
+    // Without room on the disk there is no use in fetching more.
+    _condition.wait(lock, [this] { return _suspended || _storageErrorCount == 0; });
     return _suspended ? nullptr : _updateQueue.try_pop();
 }
 
-bool AssetBundle::fetch(Downloader& downloader, Asset& asset) {
+bool AssetBundle::fetch(Downloader& downloader, const Asset& asset) {
     for (;;) {
         if (downloader.perform(_rootUrl + asset.path, asset.size, asset.md5)) {
-            asset.data = asset.baseSize ? inflate(downloader._data.data(), downloader._data.size(), asset.baseSize)
-                                        : std::move(downloader._data);
-            if (!asset.baseSize || !asset.data.empty()) return true;
+            if (!asset.baseSize) return true;
+            downloader._data = inflate(downloader._data.data(), downloader._data.size(), asset.baseSize);
+            if (!downloader._data.empty()) return true;
             downloader._error = "the file does not unpack";
         } else if (downloader._responseCode == NOT_FOUND) {
             _missingFile = true;
@@ -235,26 +221,23 @@ bool AssetBundle::fetch(Downloader& downloader, Asset& asset) {
     }
 }
 
-void AssetBundle::store(Asset& asset) {
-    bool isWritten = write(asset);
-    while (!isWritten && notifyStorageError(asset)) isWritten = write(asset);
-    if (isWritten) {
-        _database->replaceAsset(asset.path, asset.md5);
-        _downloadedSize += asset.size;
-        _writtenSize += asset.sizeOnDisk();
+bool AssetBundle::store(const Asset& asset, const std::vector<uint8_t>& data) {
+    const std::string path = _cachePath + asset.path;
+    while (!FastFileIO::write(path, data.data(), data.size())) {
+        // Where an earlier version had a folder.
+        if (FileUtils::isDirectory(path) && FileUtils::removeDirectory(path)) continue;
+        if (!notifyStorageError(asset)) return false;
     }
-    {
-        const std::lock_guard lock(_mutex);
-        _unwrittenSize -= asset.data.size();
-    }
-    _condition.notify_all();
+    return true;
 }
 
-bool AssetBundle::write(const Asset& asset) const {
-    const std::string path = _cachePath + asset.path;
-    // Where an earlier version had a folder.
-    if (FileUtils::isDirectory(path)) FileUtils::removeDirectory(path);
-    return FastFileIO::write(path, asset.data.data(), asset.data.size());
+void AssetBundle::noteStored(const Asset& asset) {
+    {
+        const std::lock_guard lock(_mutex);
+        _database->replaceAsset(asset.path, asset.md5);
+    }
+    _downloadedSize += asset.size;
+    _writtenSize += asset.sizeOnDisk();
 }
 
 // --- Waiting.

@@ -74,7 +74,7 @@ private:
     class Downloader;
     struct Asset;
     struct ProjectManifest;
-    enum State { CREATED, CHECKING_VERSION, CHECKING_FILES, UPDATING, FINISHED, RESTARTING };
+    enum State { CREATED, STARTED, FINISHED };
 
     void startVerifyVersion();
     // Runs the work on a thread of its own, then `conclude` with its result.
@@ -87,11 +87,14 @@ private:
     bool update();
     bool fetchManifest(const char* name, const std::function<bool(const std::vector<uint8_t>&)>& read);
     void compareAssets(ProjectManifest& manifest);
+    // The cache has all of the server's version.
+    void keepVersion();
     void download(Downloader& downloader);
-    bool fetch(Downloader& downloader, Asset& asset);
+    // Into the downloader's memory, unpacked.
+    bool fetch(Downloader& downloader, const Asset& asset);
     std::unique_ptr<Asset> takeNext();
-    void store(Asset& asset);
-    bool write(const Asset& asset) const;
+    bool store(const Asset& asset, const std::vector<uint8_t>& data);
+    void noteStored(const Asset& asset);
 
     // These wait for `retry`; false if the work is suspended instead.
     bool notifyNetworkError(const Downloader& downloader);
@@ -105,19 +108,18 @@ private:
     std::set<std::string> _subPackages;
 
     std::atomic<State> _state{CREATED};
-    // Whether a thread is at work. Engine thread.
+    // Whether a thread is at work, rather than the owner to start the update. Engine thread.
     bool _isWorking = false;
     std::atomic<bool> _suspended{false}, _missingFile{false};
     std::atomic<uint64_t> _downloadedSize{0}, _writtenSize{0}, _totalDownloadSize{0}, _totalWriteSize{0};
     std::atomic<int> _networkErrorCount{0}, _storageErrorCount{0};
 
-    // For all waiting: the condition tells of retries, the suspension and room for further files.
+    // For all waiting, and for the index during an update. The condition tells of retries and the suspension.
     std::mutex _mutex;
     std::condition_variable _condition;
     int _retryCount = 0;
-    uint64_t _unwrittenSize = 0;
 
-    ThreadSafeQueue<Asset> _updateQueue, _writeQueue;
+    ThreadSafeQueue<Asset> _updateQueue;
     std::vector<std::unique_ptr<Downloader>> _downloaders;
     std::unique_ptr<Database> _database;
 };

@@ -16,6 +16,8 @@ constexpr auto PREPARE_TABLES =
     "CREATE TABLE IF NOT EXISTS \"assets\" (path text not null primary key, md5 text not null); "
     "CREATE TABLE IF NOT EXISTS \"sub\" (path text not null primary key);";
 
+constexpr std::chrono::milliseconds LONGEST_WAIT(250);
+
 std::string textOf(sqlite3_stmt* row, int column) {
     const auto* const text = reinterpret_cast<const char*>(sqlite3_column_text(row, column));
     return text ? std::string(text, size_t(sqlite3_column_bytes(row, column))) : std::string();
@@ -47,6 +49,7 @@ bool AssetBundle::Database::open(const std::string& path) {
 }
 
 void AssetBundle::Database::close() {
+    flush();
     sqlite3_finalize(_replaceStatement);
     sqlite3_finalize(_deleteStatement);
     sqlite3_close(_connection);
@@ -108,7 +111,17 @@ std::unordered_map<std::string, std::string> AssetBundle::Database::getAssets() 
 }
 
 void AssetBundle::Database::replaceAsset(const std::string& path, const std::string& md5) {
+    if (!_connection) return;
+    if (sqlite3_get_autocommit(_connection)) {
+        sqlite3_exec(_connection, "BEGIN", nullptr, nullptr, nullptr);
+        _firstChange = std::chrono::steady_clock::now();
+    }
     change(_replaceStatement, path, md5);
+    if (std::chrono::steady_clock::now() - _firstChange > LONGEST_WAIT) flush();
+}
+
+void AssetBundle::Database::flush() {
+    if (_connection && !sqlite3_get_autocommit(_connection)) sqlite3_exec(_connection, "COMMIT", nullptr, nullptr, nullptr);
 }
 
 void AssetBundle::Database::deleteAsset(const std::string& path) { change(_deleteStatement, path); }

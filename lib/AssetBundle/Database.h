@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <set>
 #include <string>
 #include <unordered_map>
@@ -11,7 +12,7 @@ struct sqlite3_stmt;
 
 namespace talvek {
 
-// The index of a bundle's cached files. One thread at a time. Each change outlives the process.
+// The index of a bundle's cached files. One thread at a time.
 class AssetBundle::Database {
 public:
     Database() = default;
@@ -30,7 +31,9 @@ public:
 
     // MD5 by path.
     std::unordered_map<std::string, std::string> getAssets();
+    // Those of a short time are written together: the last ones may wait for `flush`.
     void replaceAsset(const std::string& path, const std::string& md5);
+    void flush();
     void deleteAsset(const std::string& path);
 
 private:
@@ -39,6 +42,7 @@ private:
     template <class Row>
     void forEachRow(const char* sql, Row row);
 
+    std::chrono::steady_clock::time_point _firstChange;
     sqlite3* _connection = nullptr;
     sqlite3_stmt* _replaceStatement = nullptr;
     sqlite3_stmt* _deleteStatement = nullptr;

@@ -1,11 +1,11 @@
 #include "lib/AssetBundle/Downloader.h"
 
 #include <curl/curl.h>
+#include <openssl/evp.h>
 
 #include <algorithm>
 #include <cmath>
 
-#include "lib/Cipher.h"
 #include "lib/StringUtil.h"
 
 namespace talvek {
@@ -36,7 +36,12 @@ long nextTimeout(long timeout, size_t expectedSize, size_t gain) {
 
 }  // namespace
 
-AssetBundle::Downloader::~Downloader() { curl_easy_cleanup(_curl); }
+AssetBundle::Downloader::Downloader(AssetBundle& bundle) : _bundle(bundle), _md5(EVP_MD_CTX_new()) {}
+
+AssetBundle::Downloader::~Downloader() {
+    curl_easy_cleanup(_curl);
+    EVP_MD_CTX_free(_md5);
+}
 
 bool AssetBundle::Downloader::init() {
     if (_curl) return true;
@@ -80,20 +85,30 @@ void AssetBundle::Downloader::setUrl(const std::string& url) {
     curl_easy_setopt(_curl, CURLOPT_REDIR_PROTOCOLS_STR, protocols);
 }
 
-size_t AssetBundle::Downloader::writeData(void* bytes, size_t size, size_t count, void* downloader) {
-    std::vector<uint8_t>& data = static_cast<Downloader*>(downloader)->_data;
-    data.insert(data.end(), static_cast<uint8_t*>(bytes), static_cast<uint8_t*>(bytes) + size * count);
+size_t AssetBundle::Downloader::writeData(void* bytes, size_t size, size_t count, void* user) {
+    auto& downloader = *static_cast<Downloader*>(user);
+    const auto* const begin = static_cast<uint8_t*>(bytes);
+    downloader._data.insert(downloader._data.end(), begin, begin + size * count);
+    EVP_DigestUpdate(downloader._md5, bytes, size * count);
     return size * count;
 }
 
-bool AssetBundle::Downloader::isIntact(const std::string& expectedMd5) const {
-    return expectedMd5.empty() || StringUtil::encodeHexString(Cipher::md5(_data.data(), _data.size())) == expectedMd5;
+void AssetBundle::Downloader::startOver() {
+    _data.clear();
+    EVP_DigestInit_ex(_md5, EVP_md5(), nullptr);
+}
+
+std::string AssetBundle::Downloader::takeMd5() {
+    uint8_t digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    EVP_DigestFinal_ex(_md5, digest, &size);
+    return StringUtil::encodeHexString(ByteBuffer(digest, size));
 }
 
 bool AssetBundle::Downloader::perform(const std::string& url, size_t expectedSize, const std::string& expectedMd5) {
     _url = url;
     _responseCode = 0;
-    _data.clear();
+    startOver();
     if (!init()) return false;
     _data.reserve(std::min(expectedSize, LARGEST_RESERVE));
     setUrl(url);
@@ -106,7 +121,7 @@ bool AssetBundle::Downloader::perform(const std::string& url, size_t expectedSiz
         const CURLcode result = curl_easy_perform(_curl);
         curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &_responseCode);
         const bool isWhole = result == CURLE_OK && (_responseCode == OK || _responseCode == PARTIAL);
-        if (isWhole && isIntact(expectedMd5)) return true;
+        if (isWhole && (expectedMd5.empty() || takeMd5() == expectedMd5)) return true;
         _error = isWhole ? "the file is damaged" : curl_easy_strerror(result);
         if (_bundle._suspended || isLasting(result) || _responseCode == NOT_FOUND) return false;
 
@@ -114,7 +129,7 @@ bool AssetBundle::Downloader::perform(const std::string& url, size_t expectedSiz
         failures = gain >= GOOD_GAIN && !isWhole ? 0 : failures + 1;
         if (isWhole || result == CURLE_RANGE_ERROR || _responseCode == BAD_RANGE) {
             // What is there can't be gone on with.
-            _data.clear();
+            startOver();
         } else if (gain > 0) {
             timeout = nextTimeout(timeout, expectedSize, gain);
         } else if (failures < MOST_FAILURES && !_bundle.pause(_responseCode == 0 ? PAUSE_WITHOUT_ANSWER : PAUSE)) {

@@ -5,6 +5,8 @@
 
 #include "lib/AssetBundle/AssetBundle.h"
 
+typedef struct evp_md_ctx_st EVP_MD_CTX;
+
 namespace talvek {
 
 // Fetches one file after another into memory, over a connection that stays open. After a break it goes on where the line
@@ -12,7 +14,7 @@ namespace talvek {
 class AssetBundle::Downloader {
 public:
     // Stops when the bundle is suspended.
-    explicit Downloader(AssetBundle& bundle) : _bundle(bundle) {}
+    explicit Downloader(AssetBundle& bundle);
     Downloader(const Downloader&) = delete;
     ~Downloader();
 
@@ -27,11 +29,14 @@ public:
 private:
     bool init();
     void setUrl(const std::string& url);
-    bool isIntact(const std::string& expectedMd5) const;
+    void startOver();
+    std::string takeMd5();
     static size_t writeData(void* bytes, size_t size, size_t count, void* downloader);
 
     AssetBundle& _bundle;
     void* _curl = nullptr;
+    // Of the data so far: worked out while more is on its way.
+    EVP_MD_CTX* _md5;
 };
 
 }  // namespace talvek

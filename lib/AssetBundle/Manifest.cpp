@@ -42,6 +42,8 @@ bool VersionManifest::read(const std::vector<uint8_t>& json) {
 }
 
 bool AssetBundle::ProjectManifest::read(const std::vector<uint8_t>& json) {
+    assets.clear();
+    subPackages.clear();
     rapidjson::Document document;
     if (!ASSERTED(parse(json, document))) return false;
     const auto* const files = find(document, "assets");

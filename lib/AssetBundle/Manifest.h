@@ -7,7 +7,7 @@
 
 namespace talvek {
 
-// A file that the server offers, on its way to the cache.
+// A file that the server offers.
 struct AssetBundle::Asset {
     // Below the cache and below the server's root.
     std::string path;
@@ -16,7 +16,6 @@ struct AssetBundle::Asset {
     uint32_t size = 0;
     // Unpacked; 0 for what is not packed.
     uint32_t baseSize = 0;
-    std::vector<uint8_t> data;
 
     uint32_t sizeOnDisk() const { return baseSize ? baseSize : size; }
 };

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "lib/cc/json/Json.h"
+#include "lib/msgpack/Entries.h"
 #include "lib/msgpack/MsgPack.h"
 
 using namespace talvek;
@@ -14,6 +15,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t size) {
     const ByteBuffer direct = Json::buildMsgPackData(Json::valueFromMsgPack(bytes, size));
     const ByteBuffer throughTree = Json::buildMsgPackData(Json::valueFromMsgPack(tree.get()));
     if (direct.size() != throughTree.size() || std::memcmp(direct.bytes(), throughTree.bytes(), direct.size()) != 0) std::abort();
+    std::vector<MsgPack::Entry> entries;
+    MsgPack::readEntries({reinterpret_cast<const char*>(bytes), size}, entries);
+    for (const MsgPack::Entry& entry : entries) Json::valueFromMsgPack(entry.packed.data(), entry.packed.size());
     if (!tree) return 0;
 
     const ByteBuffer again = Json::buildMsgPackData(tree);
