@@ -283,3 +283,22 @@ MENU = {"info": "i", "present": "\u2605", "friend": "\u2665", "help": "?", "opti
         "wiki": "W", "story": "\u266a"}
 for name, text in MENU.items():
     rank(f"2d/menu/menu_icon_{name}.png", text, BLUE)
+
+# What a new player's guide points with.
+pointer = [(36, 4), (68, 42), (50, 42), (50, 92), (22, 92), (22, 42), (4, 42)]
+shape("2d/common/ui/pointer.png", 72, 96, lambda draw: draw.polygon(pointer, ORANGE, INK, 4))
+shape("2d/common/ui/alert_ring.png", 128, 128, lambda draw: (draw.disc(64, 64, 62, None, INK, 12), draw.disc(64, 64, 60, None, "#ffe45c", 8)))
+
+DOTS = {"icon/common_icon_dot_select": ORANGE, "icon/common_icon_dot_noselect": "#c9d3da",
+        "10_carousel/common_carousel_icon_active": ORANGE, "10_carousel/common_carousel_icon_inactive": "#c9d3da"}
+for name, color in DOTS.items():
+    shape(f"2d/common/{name}.png", 20, 20, lambda draw: draw.disc(10, 10, 9, color, INK, 2))
+
+
+def digit(path, text, color):
+    shape(path, 28, 40, lambda draw: draw.text(14, 19, text, 34, color))
+
+
+for name, color in {"gold": "#f7c948", "green": "#7fd48a", "red": "#ff8a7a"}.items():
+    for sign, text in {**{str(i): str(i) for i in range(10)}, "plus": "+", "minus": "-"}.items():
+        digit(f"2d/produce/common/text/produce_num_pt_{name}_{sign}.png", text, color)

@@ -5,6 +5,7 @@
 #include "app/parts/ButtonSkip.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/animation/AnimationRank.h"
+#include "app/parts/banner/FlickableBanner.h"
 #include "app/parts/button/BannerButton.h"
 #include "app/parts/button/ButtonFriend.h"
 #include "app/parts/button/ButtonMenu.h"
@@ -59,7 +60,6 @@ void addPart() {
 // Parts that layouts name already and that are still to be written. Until then they are plain builder nodes. Whoever
 // writes one takes its name out and adds the class below.
 constexpr const char* PLANNED_PARTS[] = {
-    "FlickableBanner",
     "ProduceCharacterPageView",
     "ThumbnailLine",
     "BattleCharacterSelect",
@@ -201,6 +201,7 @@ void register_node_loader() {
     addPart<parts::CommonEnergyHeader>();
     addPart<parts::CommonMoneyChange>();
     addPart<parts::CommonPopupTab>();
+    addPart<parts::FlickableBanner>();
     addPart<parts::NewBadge>();
     addPart<parts::NovelTextBox>();
     addPart<parts::PopupBgAnimation>();

@@ -5,7 +5,7 @@
 
 namespace talvek::parts {
 
-// A number made of digit pictures, with its middle at the node's place.
+// A number made of digit pictures. Up to three of them, with the sign, have their middle at the node's place.
 class Number : public SceneNode {
 public:
     enum Color { GOLD, GREEN, RED };

@@ -3,12 +3,20 @@
 
 #include "app/parts/debug/PathFinder.h"
 #include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
 
 namespace talvek::parts {
 
 namespace {
 
 constexpr float ROW = 48;
+
+const Sample sample("StringSelector", [] {
+    auto* const selector = StringSelector::create();
+    selector->setBgColor({0, 0, 0, 200});
+    selector->setTextList({"http://127.0.0.1:8080", "http://127.0.0.1:8081", "개발 서버"});
+    return selector;
+});
 
 struct StringSelectorTest : PartsTest {
     // The nth row from the top.

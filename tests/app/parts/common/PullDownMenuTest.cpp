@@ -2,10 +2,18 @@
 
 #include "engine/text/Label.h"
 #include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
 
 namespace talvek::parts {
 
 namespace {
+
+const Sample sample("PartsPullDownMenu", [] {
+    auto* const menu = PullDownMenu::create();
+    menu->items = {"누구나 가입", "승인 후 가입", "초대한 사람만", "가입 받지 않음", "친구만"};
+    menu->initialIndex = 1;
+    return menu;
+});
 
 struct PullDownMenuTest : PartsTest {
     PullDownMenu* open(std::vector<std::string> items, int initial) {

@@ -1,0 +1,235 @@
+#include "app/parts/tutorial/TutorialMask.h"
+
+#include "app/parameter/master/CharacterTables.h"
+#include "app/parameter/master/Data.h"
+#include "app/parts/novel/CharacterAnimation.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/event/Touch.h"
+#include "engine/scene/Engine.h"
+#include "engine/text/Label.h"
+#include "lib/Assert.h"
+#include "lib/Audio.h"
+#include "lib/cc/LabelUtil.h"
+#include "lib/cc/NodeUtil.h"
+
+namespace talvek::parts {
+
+namespace {
+
+constexpr int GUIDE_CHARACTER = 200401;
+constexpr int USUAL_EXPRESSION = 1;
+constexpr float LETTERS_PER_SECOND = 20;
+
+// By global z, what is drawn above is touched first: the guard, then what it leaves free.
+constexpr float Z_GUARD = 1, Z_EXCLUDED = 3, Z_POINTER = 4;
+
+// Some faces go with an emotion.
+CharacterEmotion::EmotionType emotionOf(int expression) {
+    switch (expression) {
+        case 2: return CharacterEmotion::EmotionType(4);
+        case 5: return CharacterEmotion::EmotionType(12);
+        case 6: return CharacterEmotion::EmotionType(7);
+        default: return CharacterEmotion::NONE;
+    }
+}
+
+}  // namespace
+
+bool TutorialMask::init() {
+    if (!BuilderPart::init("ccbi/parts/common/PartsTutorialMask.ccbi")) return false;
+    _textBox = layout()->getVariableAs<BuilderNode*>("_textBox");
+    if (!ASSERTED(_textBox)) return false;
+    _character = _textBox->getVariableAs<CharacterAnimation*>("_character");
+    _textLabel = _textBox->getVariableAs<Label*>("_text");
+    if (!ASSERTED(_character) || !ASSERTED(_textLabel)) return false;
+
+    _textBox->setVisible(false);
+    _textBox->_animationCompletedCallback = [this](const std::string& name) { onTextBoxTimeline(name); };
+    _character->setCharacter(GUIDE_CHARACTER, USUAL_EXPRESSION);
+    const auto* const guide = parameter::master::Data::getInstance()->findCharacterById(GUIDE_CHARACTER);
+    _textBox->setLabelText("_name", guide ? guide->name : "");
+    _textLabel->setString("");
+
+    _exclusiveGuardNode = SceneNode::create();
+    layout()->addChild(_exclusiveGuardNode);
+    setEnabledTouchGuard(true);
+    return true;
+}
+
+// --- What the guide says.
+
+void TutorialMask::showTextBox(const std::string& text, Callback callback, float y) {
+    // A box on its way out counts as gone.
+    if (_textBoxState == State::Leaving) onTextBoxTimeline("out");
+    NodeUtil::setGlobalZOrderRecursion(Z_GUARD, _textBox);
+    _textBox->setPositionY(y + Engine::getInstance()->visibleSize().height / 2);
+
+    const auto coloring = LabelUtil::getColoringText(text);
+    const int length = coloring ? int(coloring->textUtf16.size()) : 0;
+    if (coloring)
+        LabelUtil::setColoringString(_textLabel, coloring.get(), Color3B::BLACK);
+    else
+        _textLabel->setString("");
+    LabelUtil::setVisibleCharLength(_textLabel, 0);
+    _typing.start(0, length, float(length) / LETTERS_PER_SECOND);
+    _onTextFinished = std::move(callback);
+
+    if (_textBox->isVisible()) {
+        if (_textBoxState == State::Shown) startUpdate();
+        return;
+    }
+    _textBoxState = State::Entering;
+    _textBox->setVisible(true);
+    _textBox->runAnimation("in");
+}
+
+void TutorialMask::showTextBox(std::vector<Text> texts, Callback callback, float y) {
+    _texts = std::move(texts);
+    _currentText = 0;
+    advanceTextBox(callback, y);
+}
+
+void TutorialMask::showTextBox(const std::vector<std::string>& texts, Callback callback, float y) {
+    std::vector<Text> silent;
+    for (const std::string& text : texts) silent.push_back({text, "", -1});
+    showTextBox(std::move(silent), std::move(callback), y);
+}
+
+void TutorialMask::advanceTextBox(const Callback& callback, float y) {
+    if (_currentText >= _texts.size()) return call(callback);
+    const Text text = _texts[_currentText++];
+    if (!text.voice.empty()) playVoice(text.voice);
+    showTextBox(
+        text.text, [this, callback, y] { advanceTextBox(callback, y); }, y);
+    if (text.expression >= 0) setCharacterExpression(text.expression);
+}
+
+void TutorialMask::hideTextBox(Callback callback) {
+    _onTextBoxHidden = std::move(callback);
+    _textBoxState = State::Leaving;
+    _textBox->runAnimation("out");
+}
+
+void TutorialMask::onTextBoxTimeline(const std::string& name) {
+    if (name == "in") {
+        _textBoxState = State::Shown;
+        startUpdate();
+    } else if (name == "out") {
+        _textBoxState = State::Hidden;
+        stopUpdate();
+        _textBox->setVisible(false);
+        NodeUtil::setGlobalZOrderRecursion(0, _textBox);
+        _textLabel->setString("");
+        call(std::exchange(_onTextBoxHidden, nullptr));
+    }
+}
+
+void TutorialMask::update(float seconds) {
+    _typing.advance(seconds);
+    LabelUtil::setVisibleCharLength(_textLabel, _typing.value());
+    if (!_typing.isMoving()) stopUpdate();
+}
+
+void TutorialMask::onTap() {
+    if (!_textBox->isVisible() || isTextBoxMoving()) return;
+    if (_typing.isMoving()) return _typing.finish();
+    call(_onTextFinished);
+}
+
+void TutorialMask::setCharacterExpression(int expression) {
+    _character->setCharacterExpression(expression);
+    const auto emotion = emotionOf(expression);
+    if (emotion == CharacterEmotion::NONE) return;
+    _character->setEmotion(emotion);
+    _character->runEmotion();
+}
+
+void TutorialMask::playVoice(const std::string& name) { Audio::getInstance()->playSingleVoice("sound/voice/tutorial", name); }
+
+// --- What can be touched.
+
+void TutorialMask::setEnabledTouchGuard(bool enabled) {
+    if (enabled == bool(_touchGuard)) return;
+    EventDispatcher* const dispatcher = Engine::getInstance()->dispatcher();
+    if (!enabled) {
+        dispatcher->remove(_touchGuard);
+        _touchGuard = nullptr;
+        return;
+    }
+    if (!_touchGuardNode) {
+        _touchGuardNode = SceneNode::create();
+        _touchGuardNode->setGlobalZOrder(Z_GUARD);
+        addChild(_touchGuardNode);
+    }
+    _touchGuard = TouchListener::create();
+    _touchGuard->setSwallowTouches(true);
+    _touchGuard->onTouchBegan = [](Touch*, Event*) { return true; };
+    _touchGuard->onTouchEnded = [this](Touch*, Event*) { onTap(); };
+    dispatcher->add(_touchGuard, _touchGuardNode);
+}
+
+void TutorialMask::addExcludedGuardNode(SceneNode* node) {
+    if (!ASSERTED(node)) return;
+    _excludedGuardNode = node;
+    NodeUtil::setGlobalZOrderRecursion(Z_EXCLUDED, node);
+}
+
+void TutorialMask::removeExcludedGuardNode() {
+    if (_excludedGuardNode) NodeUtil::setGlobalZOrderRecursion(0, _excludedGuardNode);
+    _excludedGuardNode = nullptr;
+}
+
+void TutorialMask::makeExclusiveTouchGuard(SceneNode* node) {
+    removeExclusiveTouchGuard();
+    if (!ASSERTED(node)) return;
+    SceneNode* const guard = SceneNode::create();
+    guard->setGlobalZOrder(Z_GUARD);
+    _exclusiveGuardNode->addChild(guard);
+    TouchListener* const listener = TouchListener::create();
+    listener->setSwallowTouches(true);
+    listener->onTouchBegan = [free = node->worldBox()](Touch* touch, Event*) { return !free.contains(touch->location()); };
+    Engine::getInstance()->dispatcher()->add(listener, guard);
+}
+
+void TutorialMask::removeExclusiveTouchGuard() { _exclusiveGuardNode->removeAllChildren(); }
+
+// --- What points.
+
+void TutorialMask::showArrow(const Vec2& position, DirectionArrowType direction, const std::string& caption) {
+    hideArrow();
+    _arrow = BuilderNode::createFromFile("ccbi/parts/common/PartsTutorialArrow.ccbi");
+    if (!ASSERTED(_arrow)) return;
+    _arrow->setLabelText("_text", caption);
+    if (SceneNode* const ground = _arrow->getVariable("textbg")) ground->setVisible(!caption.empty());
+    _arrow->runAnimation(direction == UP ? "up" : "down");
+    NodeUtil::setGlobalZOrderRecursion(Z_POINTER, _arrow);
+    addChild(_arrow);
+    _arrow->setWorldPosition(position);
+}
+
+void TutorialMask::hideArrow() {
+    if (_arrow) _arrow->removeFromParent();
+    _arrow = nullptr;
+}
+
+void TutorialMask::showAlert(SceneNode* node, const Vec2& offset) {
+    hideAlert();
+    _alert = TutorialAlert::create();
+    if (!ASSERTED(_alert)) return;
+    _alert->attachTo(node, offset);
+    NodeUtil::setGlobalZOrderRecursion(Z_POINTER, _alert);
+    addChild(_alert);
+}
+
+void TutorialMask::hideAlert() {
+    if (_alert) _alert->removeFromParent();
+    _alert = nullptr;
+}
+
+void TutorialMask::hide() {
+    if (_textBox->isVisible()) hideTextBox(nullptr);
+    if (_arrow) _arrow->setVisible(false);
+    if (_alert) _alert->setVisible(false);
+}
+
+}  // namespace talvek::parts
