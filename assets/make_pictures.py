@@ -289,6 +289,9 @@ pointer = [(36, 4), (68, 42), (50, 42), (50, 92), (22, 92), (22, 42), (4, 42)]
 shape("2d/common/ui/pointer.png", 72, 96, lambda draw: draw.polygon(pointer, ORANGE, INK, 4))
 shape("2d/common/ui/alert_ring.png", 128, 128, lambda draw: (draw.disc(64, 64, 62, None, INK, 12), draw.disc(64, 64, 60, None, "#ffe45c", 8)))
 
+for name, points in {"left": [(60, 8), (60, 48), (24, 28)], "right": [(28, 8), (28, 48), (64, 28)]}.items():
+    shape(f"2d/common/ui/arrow_{name}.png", 88, 56, lambda draw: draw.polygon(points, ORANGE, INK, 4))
+
 DOTS = {"icon/common_icon_dot_select": ORANGE, "icon/common_icon_dot_noselect": "#c9d3da",
         "10_carousel/common_carousel_icon_active": ORANGE, "10_carousel/common_carousel_icon_inactive": "#c9d3da"}
 for name, color in DOTS.items():

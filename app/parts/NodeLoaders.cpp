@@ -11,6 +11,7 @@
 #include "app/parts/button/ButtonMenu.h"
 #include "app/parts/button/ButtonSwitch.h"
 #include "app/parts/button/ButtonYellow.h"
+#include "app/parts/character/ProduceCharacterPageView.h"
 #include "app/parts/common/AnimationChildLayer.h"
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/CharacterInfo.h"
@@ -30,6 +31,7 @@
 #include "app/parts/novel/CharacterEmotion.h"
 #include "app/parts/novel/NovelTextBox.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
+#include "app/parts/reward/ThumbnailLine.h"
 #include "app/parts/skill/CellDiscountSkill.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
@@ -60,8 +62,6 @@ void addPart() {
 // Parts that layouts name already and that are still to be written. Until then they are plain builder nodes. Whoever
 // writes one takes its name out and adds the class below.
 constexpr const char* PLANNED_PARTS[] = {
-    "ProduceCharacterPageView",
-    "ThumbnailLine",
     "BattleCharacterSelect",
     "BattleAffinityIcon",
     "BattleCharacterParameterGraph",
@@ -205,12 +205,14 @@ void register_node_loader() {
     addPart<parts::NewBadge>();
     addPart<parts::NovelTextBox>();
     addPart<parts::PopupBgAnimation>();
+    addPart<parts::ProduceCharacterPageView>();
     addPart<parts::RareStarSix>();
     addPart<parts::RareStarThree>();
     addPart<parts::SideButton>();
     addPart<parts::StaminaGuage>();
     addPart<parts::SwitchTwoButtons>();
     addPart<parts::TabFriend>();
+    addPart<parts::ThumbnailLine>();
     addPart<parts::UserInfoHeader>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);

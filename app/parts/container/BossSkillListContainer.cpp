@@ -1,6 +1,7 @@
 #include "app/parts/container/BossSkillListContainer.h"
 
 #include "app/parameter/master/SkillTables.h"
+#include "app/parts/container/SkillDetailSimpleContainer.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "engine/base/Text.h"
 
@@ -15,7 +16,6 @@ constexpr int HIDDEN_SKILL_TYPE = 1;
 }  // namespace
 
 std::function<void(SceneNode*, const Skill*, std::function<void()>)> BossSkillListContainer::s_showSkill;
-std::function<SceneNode*(const Skill&)> BossSkillListContainer::s_createDetail;
 
 bool BossSkillListContainer::init() { return BuilderPart::init("ccbi/parts/container/PartsBossSkillListContainer.ccbi"); }
 
@@ -35,8 +35,9 @@ void BossSkillListContainer::setBattleCharacter(const parameter::user::BattleCha
 }
 
 void BossSkillListContainer::openDetail(const Skill& skill) {
-    auto* const popup =
-        PopupFrame::create(PopupFrame::PopupType::Medium, PopupFrame::ButtonNum::One, call(s_createDetail, skill));
+    auto* const detail = SkillDetailSimpleContainer::create();
+    detail->setSkillId(skill.skillId);
+    auto* const popup = PopupFrame::create(PopupFrame::PopupType::Medium, PopupFrame::ButtonNum::One, detail);
     popup->setTitle("스킬 상세설명");
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/parts/BuilderPart.h"
+#include "app/parts/character/ProduceCharacterLook.h"
+
+namespace talvek::parts {
+
+// A page of produce characters.
+class ProduceCharacterPageViewCell : public BuilderPart {
+public:
+    static constexpr int THUMBNAIL_COUNT = 8;
+
+    static ProduceCharacterPageViewCell* create() { return make<ProduceCharacterPageViewCell>(); }
+    bool init() override;
+
+    // The page that it shows now, and the slots on it, count from 0.
+    int page = 0;
+    using Callback = std::function<void(int slot)>;
+    Callback thumbnailTapCallback, thumbnailLongTapCallback;
+    void setThumbnail(const ProduceCharacterLook& look, int slot);
+    void hideThumbnail(int slot);
+    SceneNode* getThumbnail(int slot) const;
+};
+
+}  // namespace talvek::parts

@@ -1,0 +1,61 @@
+#include "app/parts/container/LeaderBattleCharacterSelectContainer.h"
+
+#include "app/parameter/user/Data.h"
+
+namespace talvek::parts {
+
+using parameter::user::SortAlgorithm;
+using Order = parameter::user::BattleCharacterSortOrder;
+
+namespace {
+
+LeaderCharacterSelectContainer::SortEntry entry(Order order, const std::string& name) {
+    const std::string path = "2d/common/09_text/btn/battlechara_text_btn_";
+    return {int(order), path + "g_sort_" + name + ".png", path + "p_sort_" + name + ".png"};
+}
+
+const LeaderCharacterSelectContainer::Kind& kind() {
+    static const LeaderCharacterSelectContainer::Kind kind = {
+        "LeaderBattleCharacterSelectContainer::KEY_BATTLE_CHARACTER_SORT_ORDER",
+        "LeaderBattleCharacterSelectContainer::KEY_BATTLE_CHARACTER_SORT_DIR",
+        {entry(Order::Rank, "rank"), entry(Order::Point, "point"), entry(Order::Training, "training"), entry(Order::Name, "name"),
+         entry(Order::Attribute, "attribute"), entry(Order::Type, "type")},
+        api::SetLeaderCharacter::BATTLE_CHARACTER,
+        {320, 130},
+        {39.5f, 65},
+        79,
+    };
+    return kind;
+}
+
+}  // namespace
+
+LeaderBattleCharacterSelectContainer::ShowThumbnail LeaderBattleCharacterSelectContainer::s_showThumbnail;
+
+LeaderBattleCharacterSelectContainer::LeaderBattleCharacterSelectContainer() : LeaderCharacterSelectContainer(kind()) {}
+
+bool LeaderBattleCharacterSelectContainer::init() {
+    for (const auto& character : parameter::user::Data::getInstance()->battleCharacters) _characters.push_back(character.get());
+    return LeaderCharacterSelectContainer::init();
+}
+
+void LeaderBattleCharacterSelectContainer::sortCharacters(int order, SortDir direction) {
+    SortAlgorithm::sortBattleCharacter(_characters, {Order(order)}, direction);
+}
+
+std::string LeaderBattleCharacterSelectContainer::sortText(int order) const {
+    return SortAlgorithm::getBattleCharacterSortText(Order(order));
+}
+
+SceneNode* LeaderBattleCharacterSelectContainer::showThumbnail(SceneNode* used, size_t index, int order,
+                                                               std::function<void()> onTap) const {
+    const BattleCharacter& character = *_characters[index];
+    const int64_t leader = parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId;
+    return call(s_showThumbnail, used, character, Order(order), character.userBattleCharacterId == leader, std::move(onTap));
+}
+
+void LeaderBattleCharacterSelectContainer::setLeader(int64_t id) {
+    parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId = id;
+}
+
+}  // namespace talvek::parts

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "app/parameter/user/SortAlgorithm.h"
+#include "app/parts/container/LeaderCharacterSelectContainer.h"
+
+namespace talvek::parts {
+
+// Of the player's fighters.
+class LeaderBattleCharacterSelectContainer : public LeaderCharacterSelectContainer {
+public:
+    using BattleCharacter = parameter::user::BattleCharacter;
+    using SortOrder = parameter::user::BattleCharacterSortOrder;
+
+    static LeaderBattleCharacterSelectContainer* create() { return make<LeaderBattleCharacterSelectContainer>(); }
+    LeaderBattleCharacterSelectContainer();
+    bool init() override;
+
+    // Gives the thumbnail of a fighter, with the value of that order: the used one, filled anew, or one that it makes if
+    // that is null. Its middle is its position. The thumbnails' room sets this at launch.
+    using ShowThumbnail = std::function<SceneNode*(SceneNode* used, const BattleCharacter& character, SortOrder value,
+                                                   bool isLeader, std::function<void()> onTap)>;
+    static ShowThumbnail s_showThumbnail;
+
+protected:
+    size_t characterCount() const override { return _characters.size(); }
+    int64_t characterId(size_t index) const override { return _characters[index]->userBattleCharacterId; }
+    void sortCharacters(int order, SortDir direction) override;
+    std::string sortText(int order) const override;
+    SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const override;
+    void setLeader(int64_t id) override;
+
+private:
+    std::vector<BattleCharacter*> _characters;
+};
+
+}  // namespace talvek::parts

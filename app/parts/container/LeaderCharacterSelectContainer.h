@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/api/user/ApiUserData.h"
+#include "app/parameter/user/SortDir.h"
+#include "app/parts/BuilderPart.h"
+#include "lib/cc/TableViewLambda.h"
+
+namespace talvek::parts {
+
+// The content of a popup: the player's characters of one kind, of which a tap makes one the leader that others see. How
+// they are sorted is remembered.
+class LeaderCharacterSelectContainer : public BuilderPart {
+public:
+    using SortDir = parameter::user::SortDir;
+
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    // When the content has left the stage.
+    std::function<void()> exitCallback;
+
+    // Lets the player choose an order, each shown by the picture of its name. The popups' room sets this at launch.
+    struct SortEntry {
+        int order;
+        std::string normalImage, selectedImage;
+    };
+    using OpenSort = std::function<void(const std::vector<SortEntry>& entries, int order, SortDir direction,
+                                        std::function<void(int order, SortDir direction)> onDecide)>;
+    static OpenSort s_openSort;
+
+    // What one kind of characters has of its own.
+    struct Kind {
+        const char* orderKey;
+        const char* directionKey;
+        std::vector<SortEntry> sortEntries;
+        api::SetLeaderCharacter::Type requestType;
+        Size rowSize;
+        Vec2 firstMiddle;
+        float columnStep;
+    };
+
+protected:
+    // The kind is kept by its owner.
+    explicit LeaderCharacterSelectContainer(const Kind& kind) : _kind(kind) {}
+
+    virtual size_t characterCount() const = 0;
+    virtual int64_t characterId(size_t index) const = 0;
+    virtual void sortCharacters(int order, SortDir direction) = 0;
+    virtual std::string sortText(int order) const = 0;
+    // Makes the thumbnail, or fills the used one anew.
+    virtual SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const = 0;
+    // The server has agreed.
+    virtual void setLeader(int64_t id) = 0;
+
+private:
+    int rowCount() const;
+    SceneNode* showRow(int row, SceneNode* used);
+    void openSort();
+    void sort();
+    void showChangeLeaderConfirmPopup(int64_t id);
+    void requestChangeLeader(int64_t id);
+
+    const Kind& _kind;
+    int _sortOrder = 0;
+    SortDir _sortDirection{};
+    RefPtr<TableViewEasyLambda> _table;
+};
+
+}  // namespace talvek::parts
