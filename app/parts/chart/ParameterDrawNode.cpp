@@ -34,8 +34,7 @@ float ParameterDrawNode::radiusOf(const VertData& data) const {
 
 void ParameterDrawNode::setupCommon(const Labels& labels, const std::vector<VertData>& vertData, const Color4F& fillColor,
                                     const Color4F& outlineColor, float width) {
-    const Labels& _vertexNodeList = labels;
-    ASSERTED(_vertexNodeList.size() == vertData.size());
+    ASSERTED(labels.size() == vertData.size());
     stopUpdate();
     _setup = true;
     _lineWidth = width;
