@@ -4,25 +4,40 @@
 
 #include "app/api/ApiConfig.h"
 #include "app/api/DauRequest.h"
-#include "app/parameter/master/Goods.h"
+#include "app/api/Screens.h"
+#include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
 #include "engine/base/Text.h"
+#include "engine/file/FileUtils.h"
+#include "engine/scene/Engine.h"
+#include "lib/Assert.h"
 #include "lib/CrashlyticsUtil.h"
+#include "lib/Localized.h"
+#include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/KeyChain.h"
+#include "lib/platform/Device.h"
+#include "lib/platform/Platform.h"
+#include "third/BISHAMON/Bishamon.h"
 
 namespace talvek {
 
 namespace {
 
-using parameter::master::Goods;
-using parameter::master::PriceType;
-
 constexpr auto KEY_DEVICE_ID = "DEVECE_ID";
 constexpr auto KEY_TITLE_CCBI_PATH = "AppData::KEY_TITLE_CCBI_PATH";
-constexpr auto KEY_MAX_HOME_POPUP_ID = "AppData::KEY_MAX_HOME_POPUP_ID";
-constexpr int GOODS_TYPE_SPECIAL = 2;
+constexpr auto KEY_INSTALL_COUNT = "KEY_INSTALL_COUNT_RELEASE";
+constexpr auto KEY_LAST_APP_VERSION = "AppData::KEY_UD_LAST_APP_VERSION";
+constexpr auto KEY_FPS = "AppData::KEY_UD_FPS";
+constexpr auto KEY_ECONOMY_GRAPHICS = "AppData::KEY_UD_ECONOMY_GRAPHICS";
+constexpr const char* KEYS_TITLE_CALL[] = {"AppData::KEY_UD_TITLECALL_GROUP_1", "AppData::KEY_UD_TITLECALL_GROUP_2"};
+constexpr auto KEY_LAST_HOME_DATE = "AppData::KEY_LAST_HOME_DATE";
+constexpr int USUAL_FPS = 30;
+constexpr int USUAL_TITLE_CALL = 100101;
+constexpr float EFFECT_FPS = 30;
+constexpr unsigned MAX_NAME_LENGTH = 8;
+constexpr auto BLANKS = u" \u3000\t\v\r\n";
 
 Singleton<AppData> theAppData;
 
@@ -32,12 +47,17 @@ void tellVersion(const char* operation, const char* name, long long version) {
     CrashlyticsUtil::setKeyValue(name, value);
 }
 
-std::unique_ptr<Goods> readAppealGoods(const VariantMap& map) {
-    auto goods = std::make_unique<Goods>();
-    goods->read(map);
-    // Without a term they are over already.
-    if (!goods->remainingTermEnd) goods->remainingTermEnd = UnixTime::getInstance()->getUnixTime();
-    return goods;
+// Four bytes, the lowest first.
+int readInstallCount() {
+    const ByteBuffer data = KeyChain::getInstance()->getDataForKey(KEY_INSTALL_COUNT, {});
+    if (data.size() < 4) return 0;
+    const uint8_t* const bytes = data.bytes();
+    return int(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | uint32_t(bytes[3]) << 24);
+}
+
+void refuseName(const std::string& reason) {
+    call(api::screens.show,
+         api::Notice{Localized::getInstance()->get(Localized::CONFIRM), reason, {api::Notice::confirmButton()}});
 }
 
 }  // namespace
@@ -48,13 +68,20 @@ AppData* AppData::getInstance() { return theAppData.get(); }
 
 void AppData::destroyInstance() { theAppData.destroy(); }
 
-AppData::AppData() = default;
+AppData::AppData()
+    : _lastAppVersion(getKVS()->getStringForKey(KEY_LAST_APP_VERSION)),
+      _fps(std::max(getKVS()->getIntegerForKey(KEY_FPS, USUAL_FPS), 1)),
+      _economyGraphics(getKVS()->getBoolForKey(KEY_ECONOMY_GRAPHICS)),
+      _titleCallReserver{getKVS()->getIntegerForKey(KEYS_TITLE_CALL[PRODUCE_LEADER], USUAL_TITLE_CALL),
+                         getKVS()->getIntegerForKey(KEYS_TITLE_CALL[BATTLE_LEADER], USUAL_TITLE_CALL)} {}
 
 AppData::~AppData() = default;
 
 void AppData::init() {
+    _installCount = readInstallCount();
     _deviceId = getUserKVS()->getStringForKey(KEY_DEVICE_ID, "");
     if (_deviceId.empty()) setDeviceID(KeyChain::getInstance()->getStringForKey(KEY_DEVICE_ID, ""));
+    applyFPS();
 }
 
 void AppData::setDeviceID(const std::string& deviceId) {
@@ -110,11 +137,6 @@ void AppData::setTitleCcbiPath(const std::string& path) const { getUserKVS()->se
 
 std::string AppData::getTitleCcbiPath() const { return getUserKVS()->getStringForKey(KEY_TITLE_CCBI_PATH, ""); }
 
-int AppData::getProduceStartCountToday(int produceId) const {
-    const auto found = _produceStartCountToday.find(produceId);
-    return found != _produceStartCountToday.end() ? found->second : 0;
-}
-
 void AppData::clearUserData() {
     parameter::user::Data::getInstance()->clear();
     resetGiftDate();
@@ -124,37 +146,79 @@ void AppData::resetGiftDate() { parameter::user::GiftManager::getInstance()->res
 
 void AppData::requestDAU() const { DauRequest::request(s_dauUrl, api::getOSValue(), _deviceId); }
 
-void AppData::setAppealGoodsParams(const std::vector<VariantValue>& values) {
-    for (const VariantValue& value : values) {
-        const VariantMap& map = value.asMap();
-        if (map.at("gt").asInt() == GOODS_TYPE_SPECIAL) {
-            setSpecialGoodsParam(map);
-            continue;
-        }
-        const int goodsId = map.at("gi").asInt();
-        const bool isKnown = std::any_of(_appealGoodsList.begin(), _appealGoodsList.end(),
-                                         [goodsId](const auto& goods) { return goods->goodsId == goodsId; });
-        if (!isKnown) _appealGoodsList.push_back(readAppealGoods(map));
-    }
-    std::stable_sort(_appealGoodsList.begin(), _appealGoodsList.end(),
-                     [](const auto& a, const auto& b) { return a->displayId > b->displayId; });
+void AppData::setInstallCount(int count) {
+    _installCount = count;
+    const uint8_t bytes[] = {uint8_t(count), uint8_t(count >> 8), uint8_t(count >> 16), uint8_t(count >> 24)};
+    KeyChain::getInstance()->setDataForKey(KEY_INSTALL_COUNT, ByteBuffer(bytes, sizeof(bytes)));
 }
 
-void AppData::setSpecialGoodsParam(const VariantMap& map) {
-    const auto goods = std::make_shared<Goods>();
-    goods->read(map);
-    goods->goodsType = GOODS_TYPE_SPECIAL;
-    goods->priceType = PriceType::MONEY;
-    goods->remainingTermEnd.reset();
-    _specialGoods = goods;
+void AppData::applyLastAppVersion() {
+    _lastAppVersion = Platform::getInstance()->device()->getAppVersion();
+    getKVS()->setStringForKey(KEY_LAST_APP_VERSION, _lastAppVersion);
 }
 
-void AppData::setHomePopup(const std::vector<VariantValue>& values) {
-    const int lastShownId = getUserKVS()->getIntegerForKey(KEY_MAX_HOME_POPUP_ID, 0);
-    for (const VariantValue& value : values)
-        if (value.asMap().at("homePopupId").asInt() > lastShownId) _homePopups.emplace_back(value.asMap());
-    std::stable_sort(_homePopups.begin(), _homePopups.end(),
-                     [](const auto& a, const auto& b) { return a.displayId < b.displayId; });
+void AppData::setFPS(int fps) {
+    if (!ASSERTED(fps > 0)) return;
+    _fps = fps;
+    applyFPS();
+    getKVS()->setIntegerForKey(KEY_FPS, fps);
+}
+
+void AppData::applyFPS() const {
+    Engine::getInstance()->setFrameInterval(float(1.0 / _fps));
+    Bishamon::getInstance()->frameScale = EFFECT_FPS / _fps;
+}
+
+void AppData::setEconomyGraphics(bool isEconomy) {
+    _economyGraphics = isEconomy;
+    getKVS()->setIntegerForKey(KEY_ECONOMY_GRAPHICS, isEconomy);
+}
+
+void AppData::setTitleCallReserver(TitleCallGroup group, int characterId) {
+    _titleCallReserver[group] = characterId;
+    getKVS()->setIntegerForKey(KEYS_TITLE_CALL[group], characterId);
+}
+
+std::string AppData::validateUserName(const std::string& name) const {
+    const Localized& texts = *Localized::getInstance();
+    const std::string stripped = StringUtil::strip(name, BLANKS);
+    if (stripped.empty())
+        refuseName(texts.get(Localized::NAME_EMPTY));
+    else if (StringUtil::length(stripped) > MAX_NAME_LENGTH)
+        refuseName(format(texts.get(Localized::NAME_TOO_LONG), MAX_NAME_LENGTH));
+    else if (StringUtil::isIllegalCharExist(stripped) || parameter::master::Data::getInstance()->isNgWord(stripped))
+        refuseName(texts.get(Localized::ILLEGAL_CHARACTER));
+    else
+        return stripped;
+    return "";
+}
+
+void AppData::checkLastHomeDate() {
+    const int today = UnixTime::getInstance()->getLocalTime(false).tm_mday;
+    if (getUserKVS()->getIntegerForKey(KEY_LAST_HOME_DATE, 0) == today) return;
+    parameter::user::Data::getInstance()->resetDailyQuestStageClearCount();
+    getUserKVS()->setIntegerForKey(KEY_LAST_HOME_DATE, today);
+}
+
+AppData::File AppData::getFileDataCache(const std::string& path, bool loadIfMissing) {
+    const auto found = _fileDataCache.find(path);
+    if (found != _fileDataCache.end()) return found->second;
+    if (!loadIfMissing) return nullptr;
+    return _fileDataCache[path] = std::make_shared<ByteBuffer>(FileUtils::readData(path));
+}
+
+void AppData::cacheGachaBgModel(SceneNode* model) {
+    if (!_gachaBgModel) _gachaBgModel = model;
+}
+
+void AppData::setDirtyBattleCharacterList(bool isDirty) {
+    _dirtyBattleCharacterList = isDirty;
+    forgetPvpDecks();
+}
+
+void AppData::reset() {
+    forgetQuestStage();
+    forgetPvpDecks();
 }
 
 }  // namespace talvek

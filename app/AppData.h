@@ -1,29 +1,30 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <mutex>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
-#include "app/parameter/user/HomeRecords.h"
-#include "engine/base/Variant.h"
+#include "app/appdata/AssetUpdates.h"
+#include "app/appdata/PlayerChoices.h"
+#include "app/appdata/Promotions.h"
+#include "app/appdata/PvpDecks.h"
+#include "engine/base/ByteBuffer.h"
 #include "engine/file/UserDefaults.h"
+#include "engine/scene/SceneNode.h"
 #include "lib/LocalStorage.h"
 #include "lib/Singleton.h"
 
 namespace talvek {
 
-namespace parameter::master {
-class Goods;
-}
-namespace parameter::user {
-class ProduceCharacter;
-}
-
-// What the game keeps between screens and between launches beside the master data and the player's data.
-class AppData {
+// What the game keeps between screens and between launches beside the master data and the player's data. Each base class
+// is a family of it.
+class AppData : public appdata::AssetUpdates,
+                public appdata::PlayerChoices,
+                public appdata::Promotions,
+                public appdata::PvpDecks {
 public:
     // What every request tells the server.
     struct CommonApiResponse {
@@ -47,8 +48,27 @@ public:
 
     const std::string& getDeviceID() const { return _deviceId; }
     void setDeviceID(const std::string& deviceId);
-    bool canSkipTutorial() const { return _tutorialSkippable; }
+    // From the second installation on, or when the server allows it.
+    bool canSkipTutorial() const { return _tutorialSkippable || _installCount > 1; }
     void applySkipTutorial() { _tutorialSkippable = true; }
+    int getInstallCount() const { return _installCount; }
+    void incrementInstallCount() { setInstallCount(_installCount + 1); }
+    void resetInstallCount() { setInstallCount(0); }
+    // Of the launch before; empty at the first one.
+    const std::string& getLastAppVersion() const { return _lastAppVersion; }
+    void applyLastAppVersion();
+
+    // --- The player's settings.
+
+    int getFPS() const { return _fps; }
+    void setFPS(int fps);
+    // Smaller 3D pictures, for weak devices.
+    bool isEconomyGraphics() const { return _economyGraphics; }
+    void setEconomyGraphics(bool isEconomy);
+    // The leaders of the two kinds.
+    enum TitleCallGroup { PRODUCE_LEADER, BATTLE_LEADER };
+    int getTitleCallReserver(TitleCallGroup group) const { return _titleCallReserver[group]; }
+    void setTitleCallReserver(TitleCallGroup group, int characterId);
 
     // --- From the server's answers. Token and chat channels: any thread.
 
@@ -63,12 +83,6 @@ public:
     // The title screen's layout; empty for the usual one.
     void setTitleCcbiPath(const std::string& path) const;
     std::string getTitleCcbiPath() const;
-    // Runs started today, by produce id.
-    int getProduceStartCountToday(int produceId) const;
-    void setProduceStartCountToday(int produceId, int count) { _produceStartCountToday[produceId] = count; }
-
-    // Other players' characters for the next run, as the server last listed them.
-    std::vector<std::shared_ptr<parameter::user::ProduceCharacter>> produceSupporters;
 
     // Forgets the account on this device.
     void clearUserData();
@@ -79,22 +93,40 @@ public:
     void requestDAU() const;
     static std::string s_dauUrl;
 
-    // --- Goods that the home screen advertises, the most important one last.
+    // The name without blanks. An empty one can't be taken, and the player has been told why.
+    std::string validateUserName(const std::string& name) const;
+    // Called at each visit of the home screen: the first one of a day gives back the day's quests.
+    void checkLastHomeDate();
 
-    // Adds those that are not there yet. A special one goes its own way.
-    void setAppealGoodsParams(const std::vector<VariantValue>& values);
-    const std::vector<std::unique_ptr<parameter::master::Goods>>& getAppealGoodsList() const { return _appealGoodsList; }
-    void setSpecialGoodsParam(const VariantMap& map);
-    const std::shared_ptr<parameter::master::Goods>& getSpecialGoods() const { return _specialGoods; }
+    // --- Layouts that are kept in memory, by their paths.
 
-    // Announcements that the player hasn't seen, the next one first.
-    void setHomePopup(const std::vector<VariantValue>& values);
-    std::vector<parameter::user::HomePopup>& getHomePopups() { return _homePopups; }
+    using File = std::shared_ptr<ByteBuffer>;
+    void addFileDataCache(const std::string& path) { getFileDataCache(path, true); }
+    // Null when it is not there.
+    File getFileDataCache(const std::string& path, bool loadIfMissing);
+    void removeFileDataCache(const std::string& path) { _fileDataCache.erase(path); }
+    void clearFileDataCache() { _fileDataCache.clear(); }
+
+    // --- Between screens.
+
+    // The gacha's stage, which is slow to load. The first one stays.
+    void cacheGachaBgModel(SceneNode* model);
+    SceneNode* getGachaBgModel() const { return _gachaBgModel; }
+    void setDirtyBattleCharacterList(bool isDirty);
+    bool isDirtyBattleCharacterList() const { return _dirtyBattleCharacterList; }
+    // Before the rules and the player's data go: forgets what points into them.
+    void reset();
+    int _missionBadgeCount = 0;
+    int _boostQuestClearableCount = 0;
+    // The home screen loads the sounds anew.
+    bool _systemSePackageDirty = false;
 
 private:
     friend class Singleton<AppData>;
     AppData();
     ~AppData();
+    void setInstallCount(int count);
+    void applyFPS() const;
 
     mutable std::mutex _mutex;
     CommonApiResponse _commonApiResponse;
@@ -103,10 +135,14 @@ private:
 
     std::string _deviceId;
     bool _tutorialSkippable = false;
-    std::map<int, int> _produceStartCountToday;
-    std::vector<std::unique_ptr<parameter::master::Goods>> _appealGoodsList;
-    std::shared_ptr<parameter::master::Goods> _specialGoods;
-    std::vector<parameter::user::HomePopup> _homePopups;
+    int _installCount = 0;
+    std::string _lastAppVersion;
+    int _fps;
+    bool _economyGraphics;
+    int _titleCallReserver[2];
+    std::unordered_map<std::string, File> _fileDataCache;
+    RefPtr<SceneNode> _gachaBgModel;
+    bool _dirtyBattleCharacterList = false;
 };
 
 }  // namespace talvek

@@ -17,7 +17,7 @@ CREAM, BLUE, ORANGE, GREY = "#fbf7ec", "#2d6f9f", "#f59b2f", "#7f93a6"
 CAPTIONS = {
     "2d/common/09_text/btn/common_text_btn_": {
         "n_close": "닫기", "p_confirm": "확인", "n_no": "아니요", "p_yes": "예", "p_ok": "OK", "n_back": "돌아가기",
-        "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점",
+        "reject.png": "거부", "agree.png": "동의", "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점",
     },
     "2d/common/09_text/btn/friend_text_btn_p_": {
         "follow": "팔로우", "follower": "팔로워", "id_search": "ID 검색", "id_recommend": "추천",

@@ -1,6 +1,8 @@
 #include "app/scene/Planned.h"
 
+#include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/TutorialManager.h"
 #include "engine/widget/Control.h"
 #include "lib/cc/BuilderNode.h"
 
@@ -22,8 +24,23 @@ bool Planned::init(const std::string& title) {
 }
 
 bool Planned::onBackKeyEventRecieved() {
-    Manager::getInstance()->returnScene();
+    leave();
     return true;
+}
+
+// As if the player had done what the scene is for.
+void Planned::leave() {
+    const auto* const ending = getArgument<EndingArgument>();
+    const auto finish = ending ? ending->finishCallback : nullptr;
+    const auto* const novel = getArgument<NovelArgument>();
+    if (novel && novel->nameEntryCallback)
+        novel->nameEntryCallback(finish);
+    else if (finish)
+        finish();
+    else if (!TutorialManager::getInstance()->isTutorialFinished())
+        TutorialManager::getInstance()->finish();
+    else
+        Manager::getInstance()->returnScene();
 }
 
 }  // namespace talvek::scene

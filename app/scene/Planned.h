@@ -9,6 +9,9 @@ class Planned : public Base {
 public:
     bool init(const std::string& title);
     bool onBackKeyEventRecieved() override;
+
+private:
+    void leave();
 };
 
 }  // namespace talvek::scene

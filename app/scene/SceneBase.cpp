@@ -59,9 +59,11 @@ void Base::onExit() {
 }
 
 void Base::finishApplication() {
-    SystemDialog::create(Localized::getInstance()->get(Localized::CONFIRM), TEXT_FINISH, [](SystemDialog::ButtonPressedCode code) {
-        if (code == SystemDialog::Confirmed) Platform::getInstance()->device()->appFinish();
-    })->show();
+    SystemDialog::create(Localized::getInstance()->get(Localized::CONFIRM), TEXT_FINISH,
+                         [](SystemDialog::ButtonPressedCode code) {
+                             if (code == SystemDialog::Confirmed) Platform::getInstance()->device()->appFinish();
+                         })
+        ->show();
 }
 
 }  // namespace talvek::scene

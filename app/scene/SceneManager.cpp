@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parts/AlertMessage.h"
 #include "app/scene/ChatOverlay.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneStore.h"
@@ -48,7 +49,6 @@ Sprite* createBeltSprite(const char* file, const Vec2& anchor, const Vec2& posit
 
 ChatOverlay chatOverlay;
 std::map<int, Manager::TransitionGenerator> Manager::s_transitions;
-std::function<void(const std::string&)> Manager::s_showAlert;
 
 Manager* Manager::getInstance() {
     static auto* const manager = new Manager;
@@ -135,7 +135,8 @@ void Manager::returnScene() {
 bool Manager::canTransition(bool) {
     const auto* const running = dynamic_cast<Base*>(Engine::getInstance()->runningScene());
     if (!running || running->isTransitionAllowed()) return true;
-    call(s_showAlert, running->getTransitionAlert());
+    Engine* const engine = Engine::getInstance();
+    parts::AlertMessage::show(Vec2(engine->windowSize()) / 2, running->getTransitionAlert(), engine->notificationNode());
     return false;
 }
 

@@ -64,8 +64,6 @@ public:
     // How the produce run changes scenes, by type. It sets these at launch; a type without one fades.
     using TransitionGenerator = std::function<TransitionNode*(Scene*)>;
     static std::map<int, TransitionGenerator> s_transitions;
-    // Floating text over the middle of the screen.
-    static std::function<void(const std::string& text)> s_showAlert;
 
 private:
     Manager();

@@ -1,6 +1,7 @@
 #include "app/scene/SceneStore.h"
 
 #include "app/scene/Planned.h"
+#include "app/scene/Title.h"
 
 namespace talvek::scene {
 
@@ -11,8 +12,8 @@ const Store* Store::getInstance() {
 
 // A scene that is built takes its name out of the list and gets a line of its own: `add<Home>("Home")`.
 Store::Store() {
+    add<Title>("Title");
     for (const char* const name : {
-             "Title",
              "Home",
              "PvpTop",
              "QuestTop",

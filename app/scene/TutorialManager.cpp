@@ -1,20 +1,390 @@
 #include "app/scene/TutorialManager.h"
 
+#include <algorithm>
+
 #include "app/AppData.h"
+#include "app/api/ApiSession.h"
+#include "app/api/user/ApiUser.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/SortAlgorithm.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "app/scene/Arguments.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/TutorialControllers.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Scheduler.h"
+#include "lib/Audio.h"
+#include "lib/Localized.h"
+#include "lib/MovieSprite.h"
+#include "lib/adware/Fox.h"
+#include "lib/cc/BuilderNode.h"
+#include "lib/platform/Notification.h"
 
 namespace talvek::scene {
 
 namespace {
+
+using parameter::user::BattleCharacter;
+using parameter::user::UserTutorial;
+
 constexpr auto KEY = "TutorialManager::KEY";
+constexpr auto KEY_TUTORIAL_STORY_MISSION = "TutorialManager::KEY_TUTORIAL_STORY_MISSION";
+constexpr auto KEY_UPDATE = "TutorialManager::update(float dt)";
+constexpr auto KEY_NOTIFICATION_INITIALIZED = "NOTIFICATION_INITIALIZE_ENABLED";
+constexpr auto FIRST_STORY_SCRIPT = "script/tutorial/tutorial_01.lua";
+constexpr auto LAST_PRODUCE_SCRIPT = "script/tutorial/tutorial_07.lua";
+constexpr auto MOVIE_NOTICE_LAYOUT = "ccbi/parts/common/MovieNotice.ccbi";
+constexpr auto OPENING_MOVIE = "movie/opening.usm";
+constexpr int FINISH_EVENT = 9075;
+constexpr auto FINISH_EVENT_NAME = "TutorialFinish";
+constexpr int QUEST_AREA = 101;
+constexpr size_t DECK_SIZE = 4;
+
+enum FeatureStatus { FEATURE_UNSEEN = 1, FEATURE_DONE = 3 };
+
+const parameter::master::QuestStage* questStage(int stageId) {
+    return parameter::master::Data::getInstance()->findQuestStage(QUEST_AREA, parameter::DifficultyType::NORMAL, stageId);
 }
+
+// Null before the first sign-in.
+UserTutorial* userTutorial() {
+    const auto& data = *parameter::user::Data::getInstance();
+    return data.getUserTutorial(data.auth.userId);
+}
+
+void send(const char* name, const VariantMap& parameters, const std::function<void()>& onSuccess) {
+    ApiHttp* const request = ApiHttp::create();
+    request->_onSuccess = [onSuccess](const std::string&, VariantValue&) { call(onSuccess); };
+    request->request(name, parameters);
+}
+
+// The player need not know, and the tutorial goes on at once.
+void notifyTutorialPoint(TutorialManager::TutorialPoint point) {
+    ApiHttp* const request = ApiHttp::create();
+    request->enabledTouchGuard(false);
+    request->_onFailure = [request](const std::string&, VariantValue&, int) { request->_skipErrorHandler = true; };
+    request->request("tutorial/status/update", VariantMap{{"tutorialStatusType", int(point)}});
+}
+
+void reportFinish() {
+    Notification::Remote::trackEvent(FINISH_EVENT_NAME);
+    Fox::trackEvent(FINISH_EVENT, FINISH_EVENT_NAME);
+}
+
+// The strongest four, none twice.
+std::vector<BattleCharacter*> chooseDefenders() {
+    using parameter::user::BattleCharacterSortOrder;
+    std::vector<BattleCharacter*> all;
+    for (const auto& character : parameter::user::Data::getInstance()->battleCharacters) all.push_back(character.get());
+    parameter::user::SortAlgorithm::sortBattleCharacter(
+        all, {BattleCharacterSortOrder::Point, BattleCharacterSortOrder::Training, BattleCharacterSortOrder::Character},
+        parameter::user::SortDir::Descending);
+    std::vector<BattleCharacter*> chosen;
+    for (BattleCharacter* const character : all) {
+        const bool isDouble = std::any_of(chosen.begin(), chosen.end(),
+                                          [character](const auto* other) { return other->master == character->master; });
+        if (!isDouble && chosen.size() < DECK_SIZE) chosen.push_back(character);
+    }
+    chosen.resize(DECK_SIZE);
+    return chosen;
+}
+
+// The movie's announcement; a touch plays it, and the end of the movie ends the section.
+class MovieNoticeScene : public Scene {
+public:
+    void onEnter() override {
+        Scene::onEnter();
+        _layout = BuilderNode::createFromFile(MOVIE_NOTICE_LAYOUT);
+        if (_layout) addChild(_layout);
+        TouchListener* const listener = TouchListener::create();
+        listener->onTouchBegan = [](Touch*, Event*) { return true; };
+        listener->onTouchEnded = [this, listener](Touch*, Event*) {
+            listener->setEnabled(false);
+            play();
+        };
+        Engine::getInstance()->dispatcher()->add(listener, this);
+    }
+
+private:
+    // On its side, since it is wider than high.
+    void play() {
+        if (_layout) _layout->removeFromParent();
+        _movie = MovieSprite::create(OPENING_MOVIE, false, 1);
+        _movie->setContentSize({568, 320});
+        _movie->setPosition(Vec2(getContentSize()) / 2);
+        _movie->setRotation(90);
+        _movie->setTouchedCallback([this](MovieSprite*) { askToSkip(); });
+        _movie->setFinishedCallback([this](MovieSprite* movie) {
+            movie->removeFromParent();
+            scheduleOnce([](float) { TutorialManager::getInstance()->finish(); }, "TUTORIAL_MOVIE", 1);
+        });
+        addChild(_movie);
+    }
+
+    void askToSkip() {
+        parts::PopupUtil::showYesNoPopup(Localized::getInstance()->get(Localized::CONFIRM), "영상을 스킵합니까?",
+                                         [this](parts::PopupFrame* popup) {
+                                             _movie->stop();
+                                             popup->close();
+                                         });
+    }
+
+    RefPtr<BuilderNode> _layout;
+    RefPtr<MovieSprite> _movie;
+};
+
+}  // namespace
+
+std::function<void(const TutorialManager::NameReceiver&)> TutorialManager::s_enterName;
+std::function<void(const parameter::master::QuestStage*)> TutorialManager::s_startQuest;
 
 TutorialManager* TutorialManager::getInstance() {
     static auto* const manager = new TutorialManager;
     return manager;
 }
 
-TutorialManager::TutorialManager() : _section(load()) {}
+TutorialManager::TutorialManager() : _section(AppData::getUserKVS()->getIntegerForKey(KEY, OPENING)) {}
 
-int TutorialManager::load() { return AppData::getUserKVS()->getIntegerForKey(KEY, 1); }
+TutorialManager::~TutorialManager() = default;
+
+void TutorialManager::save(int section) { AppData::getUserKVS()->setIntegerForKey(KEY, section); }
+
+void TutorialManager::start() {
+    // Other screens save where a restart goes on.
+    _section = AppData::getUserKVS()->getIntegerForKey(KEY, OPENING);
+    _isPending = true;
+    Engine::getInstance()->scheduler()->schedule([this](float) { update(); }, static_cast<void*>(this), KEY_UPDATE);
+}
+
+void TutorialManager::change(int section) {
+    save(section);
+    _section = section;
+    _isPending = true;
+}
+
+void TutorialManager::finish() {
+    if (_controller) _controller->finish();
+}
+
+void TutorialManager::update() {
+    if (std::exchange(_isPending, false)) run(_section);
+}
+
+void TutorialManager::control(std::unique_ptr<TutorialController> controller) {
+    // A screen may report the end twice.
+    controller->_onFinish = [this, section = _section] {
+        if (_section == section) goOn();
+    };
+    const auto last = std::exchange(_controller, std::move(controller));
+}
+
+void TutorialManager::run(int section) {
+    const auto start = [this](auto controller) {
+        auto* const started = controller.get();
+        control(std::move(controller));
+        started->start();
+    };
+    switch (section) {
+        case OPENING:
+            control(std::make_unique<TutorialOpeningController>());
+            _controller->_onFinish = [this] {
+                Notification::Remote::trackEvent("TutorialBegin");
+                notifyTutorialPoint(OPENING_SEEN);
+                goOn();
+            };
+            return _controller->start();
+        case FIRST_STORY: return startStory();
+        case MAIN_ASSETS: return startAssets();
+        case FIRST_BATTLE: return startBattle();
+        case NAME_ENTRY: return start(std::make_unique<TutorialNameEntryController>());
+        case DEVICE: return initializeDevice();
+        case GACHA: return start(std::make_unique<TutorialGachaController>());
+        case GO_TO_PRODUCE: return start(std::make_unique<TutorialHomeController>(HomeArgument::GACHA));
+        case PRODUCE_PREPARATION: return start(std::make_unique<TutorialProducePreaparationController>());
+        case PRODUCE: return startProduce();
+        case GO_TO_QUEST: return start(std::make_unique<TutorialHomeController>(HomeArgument::BATTLE));
+        case FIRST_QUEST: return startQuest(1);
+        case QUEST_MAP: return startQuestMap(2);
+        case SECOND_QUEST: return startQuest(2);
+        case MOVIE: return startMovieNotice();
+        case HOME_BEFORE: return api::HomeBefore::create()->request([this] { goOn(); });
+        case FINISHED: return finishTutorial();
+    }
+}
+
+void TutorialManager::startStory() {
+    auto* const argument = createArgument<NovelArgument>();
+    argument->showSkip = argument->showChat = false;
+    argument->scriptPath = FIRST_STORY_SCRIPT;
+    argument->finishCallback = [this] { goOn(); };
+    Manager::getInstance()->changeScene("Novel", argument);
+}
+
+// The small assets have to be there before the main ones begin to arrive, while the player goes on.
+void TutorialManager::startAssets() {
+    AppData& appData = *AppData::getInstance();
+    if (appData.getAssetBundle()) {
+        _isPending = true;
+        return;
+    }
+    appData.createAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "", nullptr, false);
+    goOn();
+}
+
+void TutorialManager::startBattle() {
+    auto* const argument = createArgument<BattleTutorialArgument>();
+    argument->finishCallback = [this] {
+        notifyTutorialPoint(BATTLE_FOUGHT);
+        goOn();
+    };
+    Manager::getInstance()->changeScene("BattleTutorial", argument, Manager::FADE_WHITE);
+}
+
+void TutorialManager::initializeNotifications() {
+    UserDefaults& settings = *AppData::getKVS();
+    if (!settings.getBoolForKey(KEY_NOTIFICATION_INITIALIZED)) {
+        Notification::enabled(Notification::isDeviceEnabled());
+        settings.setBoolForKey(KEY_NOTIFICATION_INITIALIZED, true);
+    }
+    api::User::create()->deviceUpdate();
+}
+
+void TutorialManager::initializeDevice() {
+    initializeNotifications();
+    if (AppData::getInstance()->getAssetBundle())
+        _isPending = true;
+    else
+        goOn();
+}
+
+void TutorialManager::startProduce() {
+    auto controller = std::make_unique<TutorialProduceController>();
+    auto* const produce = controller.get();
+    control(std::move(controller));
+    produce->_onFinish = [this] {
+        auto* const argument = createArgument<NovelArgument>();
+        argument->scriptPath = LAST_PRODUCE_SCRIPT;
+        argument->finishCallback = [this] { goOn(); };
+        Manager::getInstance()->changeScene("Novel", argument);
+    };
+    produce->setup();
+    produce->start();
+}
+
+TutorialProduceController* TutorialManager::getProduceTutorialController() const {
+    return dynamic_cast<TutorialProduceController*>(_controller.get());
+}
+
+void TutorialManager::startQuest(int stageId) {
+    const auto* const stage = questStage(stageId);
+    const bool isCleared = !stage || parameter::user::Data::getInstance()->findQuestStage(stage);
+    if (isCleared || !s_startQuest) return goOn();
+    control(std::make_unique<TutorialController>());
+    s_startQuest(stage);
+}
+
+void TutorialManager::startQuestMap(int stageId) {
+    control(std::make_unique<TutorialController>());
+    auto* const argument = createArgument<QuestTopArgument>();
+    argument->mode = QuestTopArgument::STAGE;
+    argument->area = parameter::master::Data::getInstance()->findQuestArea(QUEST_AREA);
+    argument->stage = questStage(stageId);
+    Manager::getInstance()->changeScene("QuestTop", argument);
+}
+
+void TutorialManager::startMovieNotice() {
+    control(std::make_unique<TutorialController>());
+    Audio::getInstance()->stopBGM(0);
+    Engine::getInstance()->replace(make<MovieNoticeScene>());
+}
+
+void TutorialManager::finishTutorial() {
+    TutorialHomeController(HomeArgument::PRODUCE).start();
+    reportFinish();
+}
+
+void TutorialManager::skip(const std::function<void()>& callback) {
+    if (isTutorialFinished()) return;
+    call(s_enterName, [this, callback](const std::string& name) {
+        if (name.empty()) return;
+        api::User* const request = api::User::create();
+        request->_onSuccess = [this, name, callback](const std::string&, VariantValue&) {
+            parameter::user::Data::getInstance()->name = name;
+            send("tutorial/skip", VariantMap(), [this, callback] {
+                save(FINISHED);
+                _section = FINISHED;
+                reportFinish();
+                call(callback);
+            });
+        };
+        request->registerName(name);
+    });
+}
+
+void TutorialManager::inherit() {
+    change(FINISHED);
+    AppData::getUserKVS()->setBoolForKey(KEY_TUTORIAL_STORY_MISSION, true);
+}
+
+void TutorialManager::reset() {
+    save(OPENING);
+    _section = OPENING;
+    AppData::getUserKVS()->setBoolForKey(KEY_TUTORIAL_STORY_MISSION, false);
+}
+
+// --- Single features.
+
+bool TutorialManager::isEndedProduceLevelUpTutorial() const {
+    return _produceLevelUpTutorialState == LEVEL_UP_NONE || _produceLevelUpTutorialState == LEVEL_UP_ENDED;
+}
+
+bool TutorialManager::isShownProduceLevelUpTutorial() {
+    const UserTutorial* const tutorial = userTutorial();
+    if (tutorial && tutorial->produceCharacterTutorialStatusType == FEATURE_UNSEEN) return false;
+    if (!isEndedProduceLevelUpTutorial()) _produceLevelUpTutorialState = LEVEL_UP_ENDED;
+    return true;
+}
+
+bool TutorialManager::isEndedPvpBattleTutorial() {
+    const UserTutorial* const tutorial = userTutorial();
+    if (_pvpBattleTutorialState == PVP_RUNNING) return false;
+    if (tutorial && tutorial->pvpBattleTutorialStatusType == FEATURE_UNSEEN) return false;
+    _pvpBattleTutorialState = PVP_ENDED;
+    return true;
+}
+
+bool TutorialManager::isEndedPvpDefenseDeckTutorial() const {
+    const UserTutorial* const tutorial = userTutorial();
+    return _isDefenseDeckSet || (tutorial && tutorial->pvpDeckTutorialStatusType == FEATURE_DONE);
+}
+
+void TutorialManager::updateInitPvpDefenseDeck() {
+    const auto deck = chooseDefenders();
+    AppData& appData = *AppData::getInstance();
+    const auto& decks = appData.loadPvpDeckList();
+    const auto isEmpty = [](const auto& each) {
+        return std::all_of(each.begin(), each.end(), [](const auto* character) { return !character; });
+    };
+    const auto place = std::find_if(decks.begin(), decks.end(), isEmpty);
+    appData.setPvpDefenseDeck(deck, int(std::min<size_t>(place - decks.begin(), decks.size() - 1)));
+    appData.savePvpDeckList();
+
+    VariantVector places;
+    for (size_t i = 0; i < deck.size(); ++i)
+        if (deck[i])
+            places.push_back(VariantMap{{"internalId", int(i + 1)}, {"userBattleCharacterId", deck[i]->userBattleCharacterId}});
+    send("pvp/deck/update", VariantMap{{"deck", places}}, [] {
+        if (UserTutorial* const tutorial = userTutorial()) tutorial->pvpDeckTutorialStatusType = FEATURE_DONE;
+    });
+    _isDefenseDeckSet = true;
+}
+
+bool TutorialManager::isSomethingTutorialState() {
+    return !isTutorialFinished() || !isEndedProduceLevelUpTutorial() ||
+           (_pvpBattleTutorialState != PVP_UNKNOWN && !isEndedPvpBattleTutorial()) || !TutorialRuneController::isTutorialEnded();
+}
 
 }  // namespace talvek::scene

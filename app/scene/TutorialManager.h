@@ -1,23 +1,123 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <string>
+
 #include "lib/Names.h"
 
-namespace talvek::scene {
+namespace talvek {
 
-// Leads a new player through the first steps, section by section, from the opening to the first free look at home.
+namespace parameter::master {
+class QuestStage;
+}
+
+namespace scene {
+
+class TutorialController;
+class TutorialProduceController;
+
+// Leads a new player through the first steps, section by section, from the opening to the first free look at home. A
+// section begins with its own scene and ends when a screen calls `finish`; a restart begins it anew. Three features have
+// short tutorials of their own, whose state is here too.
 class TutorialManager {
 public:
-    static constexpr int FINISHED = 17;
+    enum Section {
+        OPENING = 1,
+        FIRST_STORY,
+        MAIN_ASSETS,
+        FIRST_BATTLE,
+        NAME_ENTRY,
+        DEVICE,
+        GACHA,
+        GO_TO_PRODUCE,
+        PRODUCE_PREPARATION,
+        PRODUCE,
+        GO_TO_QUEST,
+        FIRST_QUEST,
+        QUEST_MAP,
+        SECOND_QUEST,
+        MOVIE,
+        HOME_BEFORE,
+        FINISHED
+    };
+    // What the server counts.
+    enum TutorialPoint { OPENING_SEEN = 2, BATTLE_FOUGHT };
 
     static TutorialManager* getInstance();
+
+    // Begins with the section that the player left last.
+    void start();
+    // Ends the present section.
+    void finish();
+    // The section's scene follows in the next frame.
+    void change(int section);
+    // Only for the next start.
+    void save(int section);
+    // Asks for a name and goes on without all sections.
+    void skip(const std::function<void()>& callback);
+    // The account comes from another device, where it was past the tutorial.
+    void inherit();
+    // The account is gone.
+    void reset();
+
+    // Once on a device the switch for notices follows the system's; the server learns of it each time.
+    static void initializeNotifications();
+
     bool isTutorialFinished() const { return _section == FINISHED; }
     bool isEqual(int section) const { return _section == section; }
-
     int _section;
+
+    // While the section is `PRODUCE`.
+    TutorialProduceController* getProduceTutorialController() const;
+
+    // --- Short tutorials of single features.
+
+    enum LevelUpState { LEVEL_UP_NONE = 0, LEVEL_UP_ENDED = 6 };
+    enum PvpBattleState { PVP_UNKNOWN, PVP_RUNNING, PVP_ENDED };
+    int _produceLevelUpTutorialState = LEVEL_UP_NONE;
+    int _pvpBattleTutorialState = PVP_UNKNOWN;
+    bool isEndedProduceLevelUpTutorial() const;
+    bool isShownProduceLevelUpTutorial();
+    bool isEndedPvpBattleTutorial();
+    bool isEndedPvpDefenseDeckTutorial() const;
+    // Gives the arena a first deck to defend it.
+    void updateInitPvpDefenseDeck();
+    // Any tutorial at all.
+    bool isSomethingTutorialState();
+
+    // --- What upper rooms give at launch.
+
+    // Asks the player for a name. The receiver gets one that can be taken, or none if the player doesn't want to.
+    using NameReceiver = std::function<void(const std::string& name)>;
+    static std::function<void(const NameReceiver&)> s_enterName;
+    // A battle with all of the player's fighters. Its result calls `finish`.
+    static std::function<void(const parameter::master::QuestStage*)> s_startQuest;
 
 private:
     TutorialManager();
-    static int load();
+    ~TutorialManager();
+    void update();
+    void run(int section);
+    // The section's own controller. Its end leads to the next section.
+    void control(std::unique_ptr<TutorialController> controller);
+    void goOn() { change(_section + 1); }
+
+    void startStory();
+    void startAssets();
+    void startBattle();
+    void initializeDevice();
+    void startProduce();
+    void startQuest(int stageId);
+    void startQuestMap(int stageId);
+    void startMovieNotice();
+    void finishTutorial();
+
+    std::unique_ptr<TutorialController> _controller;
+    bool _isPending = false;
+    bool _isDefenseDeckSet = false;
 };
 
-}  // namespace talvek::scene
+}  // namespace scene
+
+}  // namespace talvek

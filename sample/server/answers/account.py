@@ -70,6 +70,16 @@ def before_home(player, sent):
     return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": []}
 
 
+@answers("information/get")
+def notices(player, sent):
+    """Only what is news to the device."""
+    written = 1_700_000_000
+    if sent["lastUpdateDatetime"] >= written:
+        return {"informations": []}
+    notice = {"informationId": 1, "title": "샘플 월드에 오신 것을 환영합니다", "path": "assets/html/information/1.html"}
+    return {"informations": [notice], "lastUpdateDatetime": written}
+
+
 @answers("home/info/get")
 def home(player, sent):
     answer = {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}

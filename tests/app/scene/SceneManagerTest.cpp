@@ -93,13 +93,10 @@ TEST_F(SceneManagerTest, TheBackKeyReturnsFromAPushedSceneAndThenRests) {
 TEST_F(SceneManagerTest, ASceneThatCannotBeLeftSaysWhy) {
     open("Battle");
     dynamic_cast<Base*>(stage.scene())->setTransitionAllowed(false, "전투 중입니다");
-    std::string alert;
-    Manager::s_showAlert = [&](const std::string& text) { alert = text; };
     manager->pushScene("RuneTop");
     stage.frame();
-    Manager::s_showAlert = nullptr;
     EXPECT_EQ(running(), "Battle");
-    EXPECT_EQ(alert, "전투 중입니다");
+    EXPECT_EQ(stage.engine->notificationNode()->getChildrenCount(), 1u) << "the floating text";
 }
 
 }  // namespace talvek::scene

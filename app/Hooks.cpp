@@ -1,0 +1,191 @@
+#include "app/Hooks.h"
+
+#include "app/AppData.h"
+#include "app/GameApplication.h"
+#include "app/Settings.h"
+#include "app/api/ApiSession.h"
+#include "app/api/DataDownload.h"
+#include "app/api/Screens.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/AlertMessage.h"
+#include "app/parts/Loading.h"
+#include "app/parts/Tutorials.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "app/scene/Arguments.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/TutorialManager.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "lib/Cipher.h"
+#include "lib/LocalSave.h"
+#include "lib/Localized.h"
+#include "lib/platform/Keyboard.h"
+#include "lib/platform/StoreManager.h"
+
+namespace talvek {
+
+namespace {
+
+using parts::PopupFrame;
+using parts::PopupUtil;
+
+constexpr int FINAL_NOTICE_TAG = 10123;
+constexpr int NOTICE_Z_ORDER = 2001;
+constexpr auto TICKER_FILE_PATH = "ccbi/parts/WorldAnnounce.ccbi";
+
+// --- What requests tell the player.
+
+void addButton(PopupFrame& popup, PopupFrame::ButtonType place, const api::Notice::Button& button) {
+    if (button.imagePath.empty())
+        popup.setButton(place, button.text);
+    else
+        popup.setButton(place, Sprite::create(button.imagePath));
+    popup.setButtonColor(place, button.isPositive ? PopupFrame::ButtonColor::Positive : PopupFrame::ButtonColor::Negative);
+    popup.setButtonCallback(place, [onPress = button.onPress, closes = button.closes](PopupFrame* pressed) {
+        call(onPress);
+        if (closes) pressed->close();
+    });
+}
+
+void show(const api::Notice& notice) {
+    const bool hasTwo = notice.buttons.size() > 1;
+    PopupFrame* const popup =
+        PopupFrame::create(PopupFrame::PopupType::Small, hasTwo ? PopupFrame::ButtonNum::Two : PopupFrame::ButtonNum::One);
+    if (!popup) return;
+    popup->setTitle(notice.title);
+    popup->setDetailText(notice.text);
+    popup->setCloseCallback(notice.onClose);
+    popup->setLocalZOrder(NOTICE_Z_ORDER);
+    if (hasTwo) {
+        addButton(*popup, PopupFrame::ButtonType::Left, notice.buttons[0]);
+        addButton(*popup, PopupFrame::ButtonType::Right, notice.buttons[1]);
+    } else if (!notice.buttons.empty()) {
+        addButton(*popup, PopupFrame::ButtonType::Center, notice.buttons[0]);
+    }
+    if (!notice.isFinal) return popup->open();
+
+    SceneNode* const top = Engine::getInstance()->notificationNode();
+    top->removeChildByTag(FINAL_NOTICE_TAG);
+    popup->setTag(FINAL_NOTICE_TAG);
+    popup->open(top);
+    if (Scene* const running = Engine::getInstance()->runningScene()) running->pause(true);
+}
+
+void showText(const std::string& title, const std::string& text) { PopupUtil::showTextPopup(title, text); }
+
+void showTicker(const std::string& text, std::function<void()> onFinish) {
+    BuilderNode* const ticker = BuilderNode::createFromFile(TICKER_FILE_PATH);
+    if (!ticker) return;
+    ticker->autoReleaseWithAnimation();
+    ticker->_animationCompletedCallback = [onFinish](const std::string&) { call(onFinish); };
+    ticker->setLabelText("text", text);
+    Engine::getInstance()->notificationNode()->addChild(ticker);
+}
+
+void connectRequests() {
+    const auto toTitle = [] { GameApplication::startFirstScene(false); };
+    api::Screens& screens = api::screens;
+    screens.show = show;
+    screens.showMaintenance = showText;
+    screens.showMessage = [](const std::string& title, const std::string& text, const std::function<void()>& onClose) {
+        PopupUtil::showTextPopup(title, text, onClose);
+    };
+    screens.showContact = PopupUtil::showContact;
+    screens.showTicker = showTicker;
+    screens.openStore = [] { Application::getInstance()->openUrl(Settings::current().storePageUrl); };
+    screens.goHome = [] { scene::Manager::getInstance()->changeScene("Home"); };
+    screens.goToTitle = toTitle;
+    screens.restart = toTitle;
+    screens.removeLoading = [] { parts::Loading::remove(); };
+    screens.enableBackKey = [] { scene::Manager::getInstance()->setBackKeyEnabled(true); };
+    screens.isTitleRunning = [] {
+        const Scene* const running = Engine::getInstance()->runningScene();
+        return running && running->getName() == "Title";
+    };
+    screens.isTutorialFinished = [] { return scene::TutorialManager::getInstance()->isTutorialFinished(); };
+    screens.skipTutorial = [] { scene::TutorialManager::getInstance()->inherit(); };
+    screens.suspendAssetUpdate = [] { AppData::getInstance()->suspendAssetBundle(); };
+}
+
+// --- The store.
+
+void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::function<void()> onSuccess,
+                   std::function<void(int code)> onFailure) {
+    api::Purchase* const request = api::Purchase::create();
+    request->_onSuccess = [onSuccess](const std::string&, VariantValue&) { onSuccess(); };
+    request->_onFailure = [onFailure](const std::string&, VariantValue&, int code) { onFailure(code); };
+    request->verifyAndroidReceipt(data.transactionId, data.receipt, data.signature);
+}
+
+void connectStore() {
+    StoreManager::verifyReceipt = verifyReceipt;
+    StoreManager::showError = [](const std::string& title, const std::string& text) {
+        parts::Loading::remove();
+        showText(title, text);
+    };
+}
+
+// --- The rules and the player's data.
+
+void connectData() {
+    auto& outside = parameter::user::Data::s_outside;
+    outside.clearAccount = [] {
+        scene::TutorialManager::getInstance()->reset();
+        api::DataDownload::clearCachedDB();
+    };
+    outside.releaseRecords = [] { AppData::getInstance()->reset(); };
+    outside.setPvpDefenseDeck = [](const std::vector<parameter::user::BattleCharacter*>& deck) {
+        AppData::getInstance()->setPvpDefenseDeck(deck);
+    };
+
+    auto& screens = parameter::master::Event::s_screens;
+    screens.isEndedPvpBattleTutorial = [] { return scene::TutorialManager::getInstance()->isEndedPvpBattleTutorial(); };
+    screens.changeScene = [](const std::string& name) {
+        scene::Manager::getInstance()->changeScene(name, nullptr, scene::Manager::REPLACE);
+    };
+    screens.openText = showText;
+    screens.openWebPage = [](const std::string& path, const std::string& title) { PopupUtil::showWebPage(title, path); };
+    screens.changeToGacha = [] {
+        auto* const argument = scene::createArgument<scene::HomeArgument>();
+        argument->page = scene::HomeArgument::GACHA;
+        scene::Manager::getInstance()->changeScene("Home", argument);
+    };
+}
+
+void connectParts() {
+    parts::tutorials.isSomethingRunning = [] { return scene::TutorialManager::getInstance()->isSomethingTutorialState(); };
+}
+
+// --- The tutorial.
+
+void enterName(const scene::TutorialManager::NameReceiver& receiver) {
+    static Keyboard keyboard;
+    keyboard.text = Localized::getInstance()->get(Localized::NAME_EMPTY);
+    keyboard.onDone = [receiver](const std::string& text) { receiver(AppData::getInstance()->validateUserName(text)); };
+    keyboard.onCancel = [receiver] { receiver(""); };
+    keyboard.open();
+}
+
+}  // namespace
+
+void applySettings(const Settings& settings) {
+    parameter::user::Account::s_credentialKey = settings.credentialKey;
+    api::DataDownload::s_passPhrase = settings.tablePassPhrase;
+    parameter::localsave::setPassword(settings.savePassword);
+    Cipher::setCipheredAssetSecret(settings.assetPassword.c_str(), settings.assetHmacKey.c_str());
+    StoreManager::publicKey = settings.storePublicKey;
+    AppData::s_dauUrl = settings.dauUrl;
+    PopupUtil::s_contactUrl = settings.contactUrl;
+}
+
+void connectRooms() {
+    connectRequests();
+    connectStore();
+    connectData();
+    connectParts();
+    scene::TutorialManager::s_enterName = enterName;
+}
+
+}  // namespace talvek

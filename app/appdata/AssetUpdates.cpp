@@ -1,0 +1,71 @@
+#include "app/appdata/AssetUpdates.h"
+
+#include <cstdlib>
+
+#include "app/AppData.h"
+#include "app/URLSelector.h"
+#include "engine/file/FileUtils.h"
+#include "lib/Assert.h"
+#include "lib/AssetBundle/AssetBundle.h"
+#include "lib/FastFileIO.h"
+#include "lib/platform/Device.h"
+#include "lib/platform/Platform.h"
+
+namespace talvek::appdata {
+
+namespace {
+// Left free on the device.
+constexpr uint64_t SPARE_SPACE = 64 << 20;
+}  // namespace
+
+AssetUpdates::AssetUpdates() = default;
+
+AssetUpdates::~AssetUpdates() {
+    if (!_assetBundle) return;
+    _assetBundle->_onFinished = nullptr;
+    _assetBundle->suspend();
+}
+
+AssetBundle* AssetUpdates::createAssetBundle(const std::string& path, const std::string& manageFile, const std::string& subPath,
+                                             const Finished& onFinished, bool releaseWhenDone) {
+    (void)ASSERTED(!_assetBundle);
+    AssetBundle* const bundle = new AssetBundle;
+    _assetBundle = RefPtr<AssetBundle>::adopt(bundle);
+    bundle->_onUpdateRequired = [bundle](uint64_t size) {
+        const uint64_t required = size + SPARE_SPACE;
+        if (uint64_t(Platform::getInstance()->device()->getFreeDiskSpace()) >= required)
+            bundle->startUpdate();
+        else
+            bundle->_requiredFreeSpace = required;
+    };
+    bundle->_onFinished = [this, bundle, onFinished, releaseWhenDone] {
+        const RefPtr<AssetBundle> kept(bundle);
+        AppData::getInstance()->setResourceVersion(std::strtoll(bundle->getVersion().c_str(), nullptr, 10));
+        call(onFinished, 0ull);
+        if (!releaseWhenDone) _subAssetPackages.insert(bundle->getSubPackages().begin(), bundle->getSubPackages().end());
+        if (_assetBundle == bundle) _assetBundle = nullptr;
+    };
+    // The loading screens look at the errors themselves, and tell the player.
+    bundle->_onNetworkError = [](const std::string&, const std::string&, long) {};
+    bundle->_onStorageError = [](const std::string&, uint64_t) {};
+    bundle->initWithPath(URLSelector::getInstance()->getURL(URLSelector::ASSETS) + path, manageFile, subPath);
+    return bundle;
+}
+
+AssetBundle* AssetUpdates::createSubAssetBundle(const std::string& path, const std::string& manageFile,
+                                                const std::string& packageName, const Finished& onFinished) {
+    const std::string marker = packageName + ".manifest";
+    if (FileUtils::fileExists(marker) || !_subAssetPackages.count(packageName)) return nullptr;
+    const auto finish = [this, marker, onFinished](unsigned long long value) {
+        const bool isComplete = _assetBundle && _assetBundle->isCurrent();
+        call(onFinished, value);
+        if (isComplete) FastFileIO::write(FileUtils::writablePath() + "Caches/assets/" + marker, "", 0);
+    };
+    return createAssetBundle(path, manageFile, packageName, finish, true);
+}
+
+void AssetUpdates::suspendAssetBundle() {
+    if (_assetBundle) _assetBundle->suspend();
+}
+
+}  // namespace talvek::appdata

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/RefCounted.h"
+#include "lib/Names.h"
+
+namespace talvek {
+
+namespace parameter::master {
+class QuestArea;
+class QuestStage;
+}  // namespace parameter::master
+
+// What scenes are opened with, by the scene's name. Each scene class calls its own `Argument` too.
+namespace scene {
+
+struct HomeArgument : RefCounted {
+    enum Page { COMICS, PRODUCE, BATTLE, GACHA, GUILD };
+    int page = PRODUCE;
+    // To be shown on the gacha's page; 0 for none.
+    int rareGachaId = 0;
+};
+
+// A scene that tells when it has done its part. Whoever opened it goes on from there.
+struct EndingArgument : RefCounted {
+    std::function<void()> finishCallback;
+};
+
+struct NovelArgument : EndingArgument {
+    std::string scriptPath;
+    std::string title;
+    std::string timeText;
+    bool showSkip = true;
+    bool showChat = true;
+    // Where the script asks for the player's name: the story stands still until `advance` is called.
+    std::function<void(const std::function<void()>& advance)> nameEntryCallback;
+};
+
+struct BattleTutorialArgument : EndingArgument {};
+
+struct QuestTopArgument : RefCounted {
+    enum Mode { USUAL = 3, AREA = 8, STAGE = 9 };
+    int mode = USUAL;
+    const parameter::master::QuestArea* area = nullptr;
+    const parameter::master::QuestStage* stage = nullptr;
+};
+
+struct ProducePreparationArgument : RefCounted {
+    int produceId = 1;
+};
+
+struct ProduceHomeArgument : RefCounted {
+    enum Mode { TURN, BEFORE_MATCH, COMPLETION };
+    int mode = TURN;
+};
+
+struct ProduceNovelArgument : EndingArgument {
+    std::string scriptPath;
+    // When the script says so.
+    std::function<void()> messageCallback;
+};
+
+// A fresh one, which lives as long as somebody keeps it.
+template <class T>
+T* createArgument() {
+    auto* const argument = new T;
+    argument->autorelease();
+    return argument;
+}
+
+}  // namespace scene
+
+}  // namespace talvek

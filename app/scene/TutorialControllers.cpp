@@ -1,0 +1,258 @@
+#include "app/scene/TutorialControllers.h"
+
+#include <memory>
+
+#include "app/AppData.h"
+#include "app/api/ApiUtil.h"
+#include "app/api/user/ApiUser.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/ButtonSkip.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/TutorialManager.h"
+#include "engine/base/Text.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "lib/Assert.h"
+#include "lib/Audio.h"
+#include "lib/Localized.h"
+#include "lib/MovieSprite.h"
+
+namespace talvek::scene {
+
+namespace {
+
+using parameter::user::UserTutorial;
+
+constexpr auto OPENING_MOVIE = "movie/tutorial01.usm";
+constexpr auto NAME_ENTRY_SCRIPT = "script/tutorial/tutorial_03.lua";
+constexpr auto FIRST_PRODUCE_SCRIPT = "script/tutorial/tutorial_05.lua";
+constexpr auto COMPANION_SCRIPT = "script/tutorial/tutorial_04.lua";
+constexpr int COMPANION_SCRIPT_ID = 900000001;
+constexpr auto EVENT_AUTO_BUTTON = "CUSTOM_EVENT_KEY_AUTO_BUTTON";
+constexpr auto EVENT_ADVANCE = "KEY_ADVANCE";
+constexpr auto KEY_PRODUCE_STATE = "prodcueTutorialState";
+
+enum RuneStatus { RUNE_UNSEEN, RUNE_ENDED, RUNE_GIVEN, RUNE_DONE };
+
+void dispatch(const char* event, void* data = nullptr) { Engine::getInstance()->dispatcher()->dispatch(event, data); }
+
+// The movie runs on its side of the scene manager, for there is no scene before it to return to.
+class TutorialOpeningScene : public Scene {
+public:
+    std::function<void()> onFinished;
+
+    void onEnter() override {
+        Scene::onEnter();
+        if (_movie) return;
+        _movie = MovieSprite::create(OPENING_MOVIE, false, 4);
+        _movie->fillTo(this);
+        _movie->setFinishedCallback([this](MovieSprite*) { call(std::exchange(onFinished, nullptr)); });
+        addChild(_movie);
+        auto* const button = parts::ButtonSkip::create();
+        if (!button) return;
+        button->setDefaultPosition();
+        button->pressedCallback = [this](parts::ButtonSkip*) { _movie->pause(); };
+        button->resultCallback = [this](parts::ButtonSkip*, bool isSkipped) {
+            _movie->resume();
+            if (isSkipped) _movie->stop();
+        };
+        addChild(button);
+    }
+
+private:
+    RefPtr<MovieSprite> _movie;
+};
+
+void takeName(const std::string& name, const VariantMap& response) {
+    auto& data = *parameter::user::Data::getInstance();
+    data.name = name;
+    for (const VariantValue& entry : response.at("battleCharacters").asVector()) {
+        auto character = api::ApiUtil::convertToBattleCharacter(entry.asMap());
+        if (!character->master) continue;
+        character->skills.clear();
+        const auto& master = *parameter::master::Data::getInstance();
+        for (const auto* const row : master.findDefaultSkillList(character->master->characterId))
+            character->skills.push_back({master.findSkill(row->skillId), row->skillLevel, row->slot});
+        data.addBattleCharacter(std::move(character));
+    }
+}
+
+// Until the server has taken a name.
+void enterName(const std::function<void()>& advance) {
+    if (!parameter::user::Data::getInstance()->name.empty()) return call(advance);
+    call(TutorialManager::s_enterName, [advance](const std::string& name) {
+        if (name.empty()) return enterName(advance);
+        api::User* const request = api::User::create();
+        request->_onSuccess = [name, advance](const std::string&, VariantValue& response) {
+            takeName(name, response.asMap());
+            call(advance);
+        };
+        request->registerName(name);
+    });
+}
+
+void changeToHome(int page) {
+    auto* const argument = createArgument<HomeArgument>();
+    argument->page = page;
+    Manager::getInstance()->changeScene("Home", argument);
+}
+
+// Null when nobody is signed in.
+UserTutorial* userTutorial() {
+    const auto& data = *parameter::user::Data::getInstance();
+    return data.auth.userId > 0 ? data.getUserTutorial(data.auth.userId) : nullptr;
+}
+
+}  // namespace
+
+void TutorialOpeningController::start() {
+    Audio::getInstance()->stopBGM(0);
+    auto* const scene = make<TutorialOpeningScene>();
+    scene->onFinished = _onFinish;
+    Engine::getInstance()->replace(scene);
+}
+
+void TutorialNameEntryController::start() {
+    auto* const argument = createArgument<NovelArgument>();
+    argument->showSkip = argument->showChat = false;
+    argument->scriptPath = NAME_ENTRY_SCRIPT;
+    argument->finishCallback = [] { TutorialManager::getInstance()->finish(); };
+    argument->nameEntryCallback = enterName;
+    Manager::getInstance()->changeScene(
+        "Novel",
+        [] {
+            bool isAuto = false;
+            dispatch(EVENT_AUTO_BUTTON, &isAuto);
+        },
+        argument);
+}
+
+void TutorialGachaController::start() { changeToHome(HomeArgument::PRODUCE); }
+
+void TutorialHomeController::start() { changeToHome(_page); }
+
+void TutorialProducePreaparationController::start() {
+    Manager::getInstance()->changeScene("ProducePreparation", createArgument<ProducePreparationArgument>(),
+                                        Manager::PRODUCE_PREPARATION);
+}
+
+// --- The produce run.
+
+TutorialProduceController::Run TutorialProduceController::s_run;
+
+void TutorialProduceController::setup() {
+    const bool isSaved = call(s_run.load);
+    _produceTutorialState = isSaved ? AppData::getUserKVS()->getIntegerForKey(KEY_PRODUCE_STATE, FIRST_STORY) : FIRST_STORY;
+}
+
+void TutorialProduceController::start() {
+    if (_produceTutorialState == FIRST_STORY || _produceTutorialState == COMPANION_STORY)
+        changeNovelScene();
+    else if (_produceTutorialState < COMPLETION)
+        changeTrainingScene();
+    else if (_produceTutorialState == COMPLETION)
+        changeCompleteScene();
+}
+
+void TutorialProduceController::finish() {
+    AppData::getUserKVS()->setIntegerForKey(KEY_PRODUCE_STATE, _produceTutorialState + 1);
+    if (_produceTutorialState == COMPLETION)
+        call(_onFinish);
+    else
+        ++_produceTutorialState;
+}
+
+void TutorialProduceController::changeNovelScene() {
+    call(s_run.progressTurn);
+    auto* const argument = createArgument<ProduceNovelArgument>();
+    argument->scriptPath = FIRST_PRODUCE_SCRIPT;
+    if (_produceTutorialState == COMPANION_STORY) {
+        call(s_run.setScript, COMPANION_SCRIPT_ID);
+        argument->scriptPath = COMPANION_SCRIPT;
+        argument->messageCallback = [] {
+            const Localized& texts = *Localized::getInstance();
+            const std::string text =
+                format("오옷!\n동료로 설정한 %s의\n스토리가 깨어난 것 같다!", texts.get(Localized::PRODUCE_CHARACTER));
+            parts::PopupUtil::showTextPopup(texts.get(Localized::CONFIRM), text, [] { dispatch(EVENT_ADVANCE); });
+        };
+    }
+    argument->finishCallback = [] {
+        if (auto* const controller = TutorialManager::getInstance()->getProduceTutorialController()) {
+            controller->finish();
+            controller->start();
+        }
+    };
+    Manager::getInstance()->changeScene("ProduceNovel", argument);
+}
+
+void TutorialProduceController::changeTrainingScene() {
+    if (_produceTutorialState == SECOND_TRAINING) call(s_run.progressTurn);
+    if (_produceTutorialState == FIRST_TRAINING || _produceTutorialState == SECOND_TRAINING) call(s_run.createTrainingMenu);
+    call(s_run.save);
+    Manager::getInstance()->changeScene("ProduceHome", createArgument<ProduceHomeArgument>());
+}
+
+void TutorialProduceController::changeCompleteScene() {
+    auto* const argument = createArgument<ProduceHomeArgument>();
+    argument->mode = ProduceHomeArgument::COMPLETION;
+    Manager::getInstance()->changeScene("ProduceHome", argument);
+}
+
+// --- Runes.
+
+bool TutorialRuneController::isTutorialEnded() {
+    const UserTutorial* const tutorial = userTutorial();
+    return !tutorial || tutorial->runeTutorialStatusType == RUNE_ENDED || tutorial->runeTutorialStatusType == RUNE_DONE;
+}
+
+bool TutorialRuneController::isRuneTutorial() {
+    UserTutorial* const tutorial = userTutorial();
+    if (!tutorial || tutorial->runeTutorialStatusType == RUNE_DONE) return false;
+    auto& data = *parameter::user::Data::getInstance();
+    if (tutorial->runeTutorialStatusType == RUNE_GIVEN) {
+        tutorial->runeTutorialStatusType = RUNE_DONE;
+        data.setUserTutorial(tutorial);
+        return false;
+    }
+    const int areaId = parameter::master::Data::getInstance()->getConfigValue(parameter::master::Config::Type::RUNE_AREA).asInt();
+    return data.getNumberOfUnclearedStages(areaId, parameter::DifficultyType::NORMAL) == 0;
+}
+
+std::string TutorialRuneController::getTutorialText(int index) {
+    const Localized& texts = *Localized::getInstance();
+    const char* const rune = texts.get(Localized::RUNE);
+    const char* const fighter = texts.get(Localized::BATTLE_CHARACTER);
+    switch (index) {
+        case 0: return format("%s이 마침내 해방됐다!", rune);
+        case 1: return format("%s은 %s에 장착하면 그 캐릭터보다 한층 더 강해진다.", rune, fighter);
+        case 2: return format("좋아, 이 %s에 장착해 보자!", fighter);
+        default: (void)ASSERTED(index >= 0 && index <= 2); return "";
+    }
+}
+
+void TutorialRuneController::getTutorialRune(const std::function<void(const std::vector<int64_t>&)>& callback) {
+    if (!ASSERTED(callback)) return;
+    ApiHttp* const request = ApiHttp::create();
+    request->_onSuccess = [callback](const std::string&, VariantValue& response) {
+        auto& data = *parameter::user::Data::getInstance();
+        data.updatePrice(parameter::master::PriceType::COIN, response.asMap().at("coin").asInt());
+        std::vector<int64_t> ids;
+        for (const VariantValue& entry : response.asMap().at("runes").asVector()) {
+            std::shared_ptr<parameter::user::Rune> rune = api::ApiUtil::convertToRune(entry.asMap());
+            ids.push_back(rune->userRuneId);
+            rune->userId = data.auth.userId;
+            data.runes.addRune(rune);
+        }
+        if (UserTutorial* const tutorial = userTutorial()) {
+            tutorial->runeTutorialStatusType = RUNE_GIVEN;
+            data.setUserTutorial(tutorial);
+        }
+        callback(ids);
+    };
+    request->request("tutorial/rune", VariantMap());
+}
+
+}  // namespace talvek::scene

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/scene/Arguments.h"
+#include "engine/base/RefCounted.h"
+#include "lib/Names.h"
+
+namespace talvek::scene {
+
+// Runs one section of the tutorial. This one only waits until a screen ends the section.
+class TutorialController {
+public:
+    virtual ~TutorialController() = default;
+    virtual void start() {}
+    virtual void finish() { call(_onFinish); }
+
+    std::function<void()> _onFinish;
+};
+
+// The opening movie, which can be skipped.
+class TutorialOpeningController : public TutorialController {
+public:
+    void start() override;
+};
+
+// A story in which the player gives a name.
+class TutorialNameEntryController : public TutorialController {
+public:
+    void start() override;
+};
+
+// A first draw from a gacha of its own.
+class TutorialGachaController : public TutorialController {
+public:
+    void start() override;
+};
+
+// The home screen on a page.
+class TutorialHomeController : public TutorialController {
+public:
+    explicit TutorialHomeController(int page) : _page(page) {}
+    void start() override;
+
+private:
+    int _page;
+};
+
+class TutorialProducePreaparationController : public TutorialController {
+public:
+    void start() override;
+};
+
+// A short produce run: a story, four trainings, a companion's story, a training, the end.
+class TutorialProduceController : public TutorialController {
+public:
+    enum State { FIRST_STORY = 0, FIRST_TRAINING = 1, SECOND_TRAINING = 2, COMPANION_STORY = 5, COMPLETION = 7 };
+
+    // Where the player left the run, if there is one.
+    void setup();
+    void start() override;
+    // Of the present step; `start` begins the next one.
+    void finish() override;
+
+    int _produceTutorialState = FIRST_STORY;
+
+    // What the steps do to the run. Its room sets this at launch.
+    struct Run {
+        // False when none was saved.
+        std::function<bool()> load;
+        std::function<void()> save;
+        std::function<void()> progressTurn;
+        std::function<void()> createTrainingMenu;
+        std::function<void(int scriptId)> setScript;
+    };
+    static Run s_run;
+
+private:
+    void changeNovelScene();
+    void changeTrainingScene();
+    void changeCompleteScene();
+};
+
+// The first rune, which a fighter gets when the first quest area is cleared.
+class TutorialRuneController {
+public:
+    // Also when nobody is signed in.
+    static bool isTutorialEnded();
+    // Whether to begin it now.
+    static bool isRuneTutorial();
+    // From 0 to 2.
+    static std::string getTutorialText(int index);
+    // Fetches the runes that the player is given, and hands over their ids.
+    static void getTutorialRune(const std::function<void(const std::vector<int64_t>& userRuneIds)>& callback);
+};
+
+}  // namespace talvek::scene
