@@ -20,8 +20,6 @@
 #include "engine/scene/Scene.h"
 #include "lib/Cipher.h"
 #include "lib/LocalSave.h"
-#include "lib/Localized.h"
-#include "lib/platform/Keyboard.h"
 #include "lib/platform/StoreManager.h"
 
 namespace talvek {
@@ -158,16 +156,6 @@ void connectParts() {
     parts::tutorials.isSomethingRunning = [] { return scene::TutorialManager::getInstance()->isSomethingTutorialState(); };
 }
 
-// --- The tutorial.
-
-void enterName(const scene::TutorialManager::NameReceiver& receiver) {
-    static Keyboard keyboard;
-    keyboard.text = Localized::getInstance()->get(Localized::NAME_EMPTY);
-    keyboard.onDone = [receiver](const std::string& text) { receiver(AppData::getInstance()->validateUserName(text)); };
-    keyboard.onCancel = [receiver] { receiver(""); };
-    keyboard.open();
-}
-
 }  // namespace
 
 void applySettings(const Settings& settings) {
@@ -185,7 +173,6 @@ void connectRooms() {
     connectStore();
     connectData();
     connectParts();
-    scene::TutorialManager::s_enterName = enterName;
 }
 
 }  // namespace talvek

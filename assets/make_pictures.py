@@ -195,6 +195,7 @@ plate("2d/common/scrollBar.png", 8, 24, BLUE, 4)
 for width in (226, 374):
     plate(f"2d/common/01_btn/common_btn_sub_m_p_w{width}.png", width, 80, ORANGE, 36, rim=INK, shade="#cf7416")
     plate(f"2d/common/01_btn/common_btn_sub_m_n_w{width}.png", width, 80, GREY, 36, rim=INK, shade="#5d7084")
+    plate(f"2d/common/01_btn/common_btn_sub_m_g_w{width}.png", width, 80, "#c9d3da", 36, rim=GREY, shade="#aab6c0")
 for folder, texts in CAPTIONS.items():
     for name, text in texts.items():
         caption(f"{folder}{name}.png", text)

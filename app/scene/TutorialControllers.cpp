@@ -8,6 +8,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonSkip.h"
+#include "app/parts/popup/PopupNameEntry.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
@@ -83,15 +84,15 @@ void takeName(const std::string& name, const VariantMap& response) {
 // Until the server has taken a name.
 void enterName(const std::function<void()>& advance) {
     if (!parameter::user::Data::getInstance()->name.empty()) return call(advance);
-    call(TutorialManager::s_enterName, [advance](const std::string& name) {
-        if (name.empty()) return enterName(advance);
+    const auto registerName = [advance](const std::string& name) {
         api::User* const request = api::User::create();
         request->_onSuccess = [name, advance](const std::string&, VariantValue& response) {
             takeName(name, response.asMap());
             call(advance);
         };
         request->registerName(name);
-    });
+    };
+    if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();
 }
 
 void changeToHome(int page) {

@@ -8,6 +8,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/SortAlgorithm.h"
+#include "app/parts/popup/PopupNameEntry.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -138,7 +139,6 @@ private:
 
 }  // namespace
 
-std::function<void(const TutorialManager::NameReceiver&)> TutorialManager::s_enterName;
 std::function<void(const parameter::master::QuestStage*)> TutorialManager::s_startQuest;
 
 TutorialManager* TutorialManager::getInstance() {
@@ -308,8 +308,7 @@ void TutorialManager::finishTutorial() {
 
 void TutorialManager::skip(const std::function<void()>& callback) {
     if (isTutorialFinished()) return;
-    call(s_enterName, [this, callback](const std::string& name) {
-        if (name.empty()) return;
+    const auto registerName = [this, callback](const std::string& name) {
         api::User* const request = api::User::create();
         request->_onSuccess = [this, name, callback](const std::string&, VariantValue&) {
             parameter::user::Data::getInstance()->name = name;
@@ -321,7 +320,8 @@ void TutorialManager::skip(const std::function<void()>& callback) {
             });
         };
         request->registerName(name);
-    });
+    };
+    if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();
 }
 
 void TutorialManager::inherit() {

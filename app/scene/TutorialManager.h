@@ -88,9 +88,6 @@ public:
 
     // --- What upper rooms give at launch.
 
-    // Asks the player for a name. The receiver gets one that can be taken, or none if the player doesn't want to.
-    using NameReceiver = std::function<void(const std::string& name)>;
-    static std::function<void(const NameReceiver&)> s_enterName;
     // A battle with all of the player's fighters. Its result calls `finish`.
     static std::function<void(const parameter::master::QuestStage*)> s_startQuest;
 
