@@ -26,8 +26,25 @@ CAPTIONS = {
         "info": "공지", "present": "선물함", "friend": "친구", "help": "도움말", "option": "설정", "mydata": "내 정보",
         "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "도감", "story": "스토리",
     },
+    "2d/common/09_text/btn/option_text_btn_": {
+        "g_off_s": "0", "n_off_s": "0", **{f"{kind}_{step}": str(step) for kind in "gp" for step in range(1, 6)},
+        "g_normal": "표준", "p_normal": "표준", "g_simple": "간이", "p_simple": "간이",
+        "g_on": "ON", "p_on": "ON", "g_off": "OFF", "n_off": "OFF",
+    },
     "2d/common/text/common_text_": {"close": "닫기", "back": "돌아가기", "decide": "결정", "skip": "SKIP"},
 }
+# What lists are sorted by: "g" while another order is chosen, "p" for the chosen one.
+SORTS = {
+    "battlechara": {
+        "rank": "랭크", "point": "체험점", "training": "육성순", "name": "이름", "attribute": "속성", "type": "타입", "level": "레벨",
+        "specialtyTraining": "특기 훈련", "use": "사용순", "bonus": "보너스", "ampm": "시간대",
+    },
+    "magatama": {"mainoption": "메인 옵션", "powerup": "강화", "rarelity": "희귀도", "suboption": "서브 옵션"},
+}
+for list_name, orders in SORTS.items():
+    CAPTIONS[f"2d/common/09_text/btn/{list_name}_text_btn_"] = {f"{kind}_sort_{name}": text for kind in "gp" for name, text in orders.items()}
+CAPTIONS["2d/common/09_text/btn/common_text_btn_"].update(
+    {f"{kind}_{way}_order": text for kind in "gp" for way, text in {"ascending": "오름차순", "descending": "내림차순"}.items()})
 TIPS = [
     "훈련하기 전에\n체력을 확인하세요", "인연이 깊은 동료와 함께하면\n훈련의 효과가 커집니다",
     "룬은 한 번 장착하면\n언제든지 바꿀 수 있습니다", "길드에 가입하면\n매일 보상을 받습니다",
@@ -284,6 +301,8 @@ MENU = {"info": "i", "present": "\u2605", "friend": "\u2665", "help": "?", "opti
         "wiki": "W", "story": "\u266a"}
 for name, text in MENU.items():
     rank(f"2d/menu/menu_icon_{name}.png", text, BLUE)
+
+rank("2d/common/ui/info.png", "?", BLUE)
 
 # What a new player's guide points with.
 pointer = [(36, 4), (68, 42), (50, 42), (50, 92), (22, 92), (22, 42), (4, 42)]

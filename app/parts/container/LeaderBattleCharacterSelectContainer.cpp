@@ -9,7 +9,7 @@ using Order = parameter::user::BattleCharacterSortOrder;
 
 namespace {
 
-LeaderCharacterSelectContainer::SortEntry entry(Order order, const std::string& name) {
+SortParameter entry(Order order, const std::string& name) {
     const std::string path = "2d/common/09_text/btn/battlechara_text_btn_";
     return {int(order), path + "g_sort_" + name + ".png", path + "p_sort_" + name + ".png"};
 }

@@ -11,8 +11,6 @@ namespace {
 constexpr int COLUMNS = 4;
 }
 
-LeaderCharacterSelectContainer::OpenSort LeaderCharacterSelectContainer::s_openSort;
-
 bool LeaderCharacterSelectContainer::init() {
     if (!BuilderPart::init("ccbi/parts/container/LeaderCharacterSelectContainer.ccbi")) return false;
     _sortOrder = AppData::getUserKVS()->getIntegerForKey(_kind.orderKey, 0);
@@ -62,7 +60,7 @@ SceneNode* LeaderCharacterSelectContainer::showRow(int row, SceneNode* used) {
 
 void LeaderCharacterSelectContainer::openSort() {
     const RefPtr<LeaderCharacterSelectContainer> self(this);
-    call(s_openSort, _kind.sortEntries, _sortOrder, _sortDirection, [self](int order, SortDir direction) {
+    PopupSort::show(_kind.orders, _sortOrder, _sortDirection, [self](int order, SortDir direction) {
         self->_sortOrder = order;
         self->_sortDirection = direction;
         self->sort();

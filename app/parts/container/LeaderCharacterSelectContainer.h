@@ -8,6 +8,7 @@
 #include "app/api/user/ApiUserData.h"
 #include "app/parameter/user/SortDir.h"
 #include "app/parts/BuilderPart.h"
+#include "app/parts/popup/PopupSort.h"
 #include "lib/cc/TableViewLambda.h"
 
 namespace talvek::parts {
@@ -24,20 +25,11 @@ public:
     // When the content has left the stage.
     std::function<void()> exitCallback;
 
-    // Lets the player choose an order, each shown by the picture of its name. The popups' room sets this at launch.
-    struct SortEntry {
-        int order;
-        std::string normalImage, selectedImage;
-    };
-    using OpenSort = std::function<void(const std::vector<SortEntry>& entries, int order, SortDir direction,
-                                        std::function<void(int order, SortDir direction)> onDecide)>;
-    static OpenSort s_openSort;
-
     // What one kind of characters has of its own.
     struct Kind {
         const char* orderKey;
         const char* directionKey;
-        std::vector<SortEntry> sortEntries;
+        std::vector<SortParameter> orders;
         api::SetLeaderCharacter::Type requestType;
         Size rowSize;
         Vec2 firstMiddle;

@@ -10,7 +10,7 @@ using Order = parameter::user::EventCharacterSortOrder;
 namespace {
 
 // The lists share these pictures with those of fighters and runes.
-LeaderCharacterSelectContainer::SortEntry entry(Order order, const std::string& list, const std::string& name) {
+SortParameter entry(Order order, const std::string& list, const std::string& name) {
     const std::string path = "2d/common/09_text/btn/" + list + "_text_btn_";
     return {int(order), path + "g_sort_" + name + ".png", path + "p_sort_" + name + ".png"};
 }

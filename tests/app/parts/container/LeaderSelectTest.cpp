@@ -15,7 +15,6 @@ namespace {
 
 using parameter::user::BattleCharacter;
 using parameter::user::SortDir;
-using Container = LeaderCharacterSelectContainer;
 
 BattleCharacter& addFighter(int64_t id, int experience) {
     auto fighter = std::make_unique<BattleCharacter>();
@@ -44,6 +43,7 @@ struct LeaderSelectTest : ServerTest {
     void SetUp() override {
         ServerTest::SetUp();
         register_node_loader();
+        parameter::user::Data::destroyInstance();
         LocalStorage::getInstance()->reset();
         LeaderBattleCharacterSelectContainer::s_showThumbnail = [this](SceneNode* used, const BattleCharacter& fighter, auto,
                                                                        bool isLeader, auto onTap) {
@@ -55,7 +55,6 @@ struct LeaderSelectTest : ServerTest {
     }
     void TearDown() override {
         stage.show(Scene::create());
-        Container::s_openSort = nullptr;
         LeaderBattleCharacterSelectContainer::s_showThumbnail = nullptr;
         parameter::user::Data::destroyInstance();
         ServerTest::TearDown();
@@ -109,22 +108,21 @@ TEST_F(LeaderSelectTest, TheServerAgreesToTheLeader) {
 
 TEST_F(LeaderSelectTest, TheOrderIsRemembered) {
     for (int id = 1; id <= 3; ++id) addFighter(id, id);
-    std::vector<int> orders;
-    Container::s_openSort = [&](const std::vector<Container::SortEntry>& entries, int order, SortDir, const auto& onDecide) {
-        orders.push_back(order);
-        EXPECT_EQ(entries[1].selectedImage, "2d/common/09_text/btn/battlechara_text_btn_p_sort_point.png");
-        onDecide(entries[1].order, SortDir::Descending);
-    };
-    for (int round = 0; round < 2; ++round) {
+    for (const bool isFirst : {true, false}) {
         auto* const content = LeaderBattleCharacterSelectContainer::create();
         stage.scene()->addChild(content);
-        dynamic_cast<Control*>(content->layout()->getVariable("_btnSort"))->sendEvent(Control::TouchUpInside);
+        if (isFirst) {
+            EXPECT_EQ(list(), "1 2 3 ");
+            dynamic_cast<Control*>(content->layout()->getVariable("_btnSort"))->sendEvent(Control::TouchUpInside);
+            for (const auto& child : stage.scene()->getChildren())
+                if (auto* const popup = dynamic_cast<PopupSort*>(child.get()))
+                    popup->decideCallback(int(parameter::user::BattleCharacterSortOrder::Point), SortDir::Descending);
+        }
         EXPECT_EQ(list(), "3 2 1 ");
         EXPECT_NE(content->layout()->getVariableAs<Label*>("_labelSort")->getString(), "");
         content->removeFromParent();
         shown.clear();
     }
-    EXPECT_EQ(orders, (std::vector<int>{0, 1}));
 }
 
 }  // namespace talvek::parts
