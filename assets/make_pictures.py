@@ -101,11 +101,12 @@ def tip(number, text):
     save(image.quantize(64), f"2d/common/11_tips/common_tips_bg_{number:02}.png")
 
 
-def shape(path, width, height, draw_on):
-    """`draw_on` draws with coordinates from 0 to width and height."""
+def shape(path, width, height, draw_on, colors=0):
+    """`draw_on` draws with coordinates from 0 to width and height. Few colours make a small file."""
     image = Image.new("RGBA", (width * FINE, height * FINE))
     draw_on(Fine(ImageDraw.Draw(image)))
-    save(image.resize((width, height), Image.LANCZOS), path)
+    image = image.resize((width, height), Image.LANCZOS)
+    save(image.quantize(colors) if colors else image, path)
 
 
 class Fine:
@@ -158,15 +159,17 @@ def arrow(path, color):
     shape(path, 36, 28, lambda draw: draw.polygon(points, color, INK, 2))
 
 
+def star_points(x, y, radius):
+    """The ten corners, from the top on."""
+    rays = [(radius if i % 2 == 0 else radius * 0.5, math.radians(i * 36 - 90)) for i in range(10)]
+    return [(x + ray * math.cos(angle), y + ray * math.sin(angle)) for ray, angle in rays]
+
+
 def star(path, side, color, shine=None):
     """`shine` colours the right half."""
 
     def draw_on(draw):
-        middle, points = side / 2, []
-        for i in range(10):
-            radius = middle - 1 if i % 2 == 0 else middle * 0.5
-            angle = math.radians(i * 36 - 90)
-            points.append((middle + radius * math.cos(angle), middle + 0.06 * side + radius * math.sin(angle)))
+        points = star_points(side / 2, side * 0.56, side / 2 - 1)
         draw.polygon(points, color)
         if shine:
             draw.polygon([points[0], *points[1:6]], shine)

@@ -33,6 +33,10 @@
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/parts/reward/ThumbnailLine.h"
 #include "app/parts/skill/CellDiscountSkill.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "app/parts/thumbnail/ThumbnailItem.h"
+#include "app/parts/thumbnail/ThumbnailRune.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
@@ -133,11 +137,7 @@ constexpr const char* PLANNED_PARTS[] = {
     "SkillfullTrainingIcon",
     "SkillBasicInfo",
     "SkillCellMini",
-    "ThumbnailEventCharacter",
-    "ThumbnailItem",
     "ThumbnailTrick",
-    "ThumbnailBattleCharacter",
-    "ThumbnailRune",
     "ThumbnailBoostCounter",
     "ThumbnailEventCharacterEvaluation",
     "ThumbnailReward",
@@ -212,7 +212,11 @@ void register_node_loader() {
     addPart<parts::StaminaGuage>();
     addPart<parts::SwitchTwoButtons>();
     addPart<parts::TabFriend>();
+    addPart<parts::ThumbnailBattleCharacter>();
+    addPart<parts::ThumbnailEventCharacter>();
+    addPart<parts::ThumbnailItem>();
     addPart<parts::ThumbnailLine>();
+    addPart<parts::ThumbnailRune>();
     addPart<parts::UserInfoHeader>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);

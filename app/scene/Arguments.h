@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/base/RefCounted.h"
@@ -12,6 +13,10 @@ namespace parameter::master {
 class QuestArea;
 class QuestStage;
 }  // namespace parameter::master
+namespace parameter::user {
+class BattleCharacter;
+class ProduceCharacter;
+}  // namespace parameter::user
 
 // What scenes are opened with, by the scene's name. Each scene class calls its own `Argument` too.
 namespace scene {
@@ -60,6 +65,23 @@ struct ProduceNovelArgument : EndingArgument {
     std::string scriptPath;
     // When the script says so.
     std::function<void()> messageCallback;
+};
+
+// A fighter. Whoever opens the scene keeps the record, or shares one that nobody else keeps.
+struct BattleCharacterDetailArgument : RefCounted {
+    const parameter::user::BattleCharacter* battleCharacter = nullptr;
+    std::shared_ptr<parameter::user::BattleCharacter> sharedBattleCharacter;
+    bool isViewOnly = false;
+};
+
+// A character that is raised, kept in the same way.
+struct ProduceCharacterDetailArgument : RefCounted {
+    const parameter::user::ProduceCharacter* produceCharacter = nullptr;
+    std::shared_ptr<parameter::user::ProduceCharacter> sharedProduceCharacter;
+    // As it was before it grew, to show what rose.
+    std::shared_ptr<parameter::user::ProduceCharacter> previousProduceCharacter;
+    bool isTalkButtonVisible = true;
+    bool isChatAllowed = true;
 };
 
 // A fresh one, which lives as long as somebody keeps it.

@@ -1,6 +1,7 @@
 #include "app/parts/animation/AnimationRank.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "lib/Assert.h"
 
@@ -22,6 +23,12 @@ void AnimationRank::run(Rank rank) {
         if (finished == timeline) runAnimation(timeline.c_str());
     };
     runAnimation(timeline.c_str());
+}
+
+void AnimationRank::runTotalRank(int totalRankId) {
+    const auto* const rank = parameter::master::Data::getInstance()->findProduceTotalRank(totalRankId);
+    setVisible(rank);
+    if (rank) run(rank->rankInitialId);
 }
 
 }  // namespace talvek::parts

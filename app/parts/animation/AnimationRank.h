@@ -11,6 +11,8 @@ public:
     static constexpr auto KEY_CLASS_NAME = "AnimationRank";
     static AnimationRank* create();
     void run(parameter::master::Rank rank);
+    // The grade of a `ProduceTotalRank`; hidden for an unknown one.
+    void runTotalRank(int totalRankId);
 };
 
 }  // namespace talvek::parts

@@ -1,10 +1,8 @@
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 
 #include "app/parameter/user/BattleCharacter.h"
 #include "lib/StringUtil.h"
+#include "tests/app/SampleRules.h"
 #include "tests/app/parameter/master/Tables.h"
 
 namespace talvek::parameter::master {
@@ -16,12 +14,7 @@ class SampleTablesTest : public TablesTest {
 protected:
     void SetUp() override {
         UnixTime::getInstance()->initWithUnixTime(1800000000);
-        Data::Tables tables;
-        for (const auto& entry : std::filesystem::directory_iterator("sample/tables")) {
-            std::ifstream file(entry.path());
-            tables[entry.path().stem()] = Json::valueFromStr(std::string((std::istreambuf_iterator<char>(file)), {}).c_str());
-        }
-        Data::getInstance()->build(std::move(tables));
+        sampleRules();
     }
     const Data& data = *Data::getInstance();
 };

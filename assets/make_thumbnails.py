@@ -1,0 +1,218 @@
+#!/usr/bin/env python3
+"""Draws who and what the thumbnails show: the faces of the sample world's characters, its items and runes, and their
+frames. Run it as `make_pictures.py`, whose pictures it draws too."""
+import json
+import math
+
+from make_pictures import ASSETS, CREAM, ELEMENTS, FINE, INK, plate, shape, star, star_points
+
+TABLES = ASSETS.parent / "sample/tables"
+THUMBNAIL = "2d/common/06_thumbnail/common_thumb"
+COLORS = {1: "#f0a090", 2: "#9cc7ec", 3: "#a9d9a4", 4: "#f0d58a", 5: "#d5dbe0"}
+DEEP = {1: "#d8432f", 2: "#3b82c4", 3: "#4a9e5c", 4: "#d9a21b", 5: "#8b98a5"}
+HAIRS = {1: ("#a8402c", "#5a2d2a", "#e07a3f"), 2: ("#2f5f96", "#31405e", "#6fa7d6"), 3: ("#3f7d4a", "#6b4a2b", "#93b85a"),
+         4: ("#8a5a22", "#c9952f", "#4f3b2a"), 5: ("#6f7b86",) * 3}
+SKINS = ("#ffe0c4", "#f6c9a0", "#c98f63")
+
+
+def ellipse(draw, x, y, width, height, fill, rim=INK):
+    corners = [v * FINE for v in (x - width, y - height, x + width, y + height)]
+    draw.draw.ellipse(corners, fill, rim, 3 * FINE if rim else 0)
+
+
+def smile(draw, x, y, width):
+    corners = [v * FINE for v in (x - width, y - width, x + width, y + width)]
+    draw.draw.arc(corners, 25, 155, INK, 3 * FINE)
+
+
+def draw_person(draw, x, y, number, element, is_old):
+    """`y` is the middle of the face. The number chooses hair and skin."""
+    hair = "#c3cad0" if is_old else HAIRS[element][number % 3]
+    skin = SKINS[number // 2 % 3]
+    style = number % 4
+    if style == 0:  # long
+        draw.box((x - 48, y - 40, x + 48, y + 62), 34, hair, INK, 3)
+    elif style == 1:  # two knots
+        for side in (-1, 1):
+            draw.disc(x + 40 * side, y - 34, 16, hair, INK, 3)
+    elif style == 2:  # spikes
+        points = [(x + (56 if i % 2 else 40) * math.cos(math.radians(i * 20 + 160)),
+                   y - 6 + (56 if i % 2 else 40) * math.sin(math.radians(i * 20 + 160))) for i in range(12)]
+        draw.polygon(points, hair, INK, 3)
+    draw.box((x - 46, y + 40, x + 46, y + 130), 26, DEEP[element], INK, 3)
+    ellipse(draw, x, y - 6, 46, 44, hair)
+    ellipse(draw, x, y + 6, 38, 38, skin)
+    # A fringe, open to one side.
+    draw.draw.chord([v * FINE for v in (x - 41, y - 46, x + 41, y + 26)], 186, 330 if number % 2 else 354, hair, INK, 3 * FINE)
+    for side in (-1, 1):
+        ellipse(draw, x + 15 * side, y + 10, 4, 6, INK, None)
+        ellipse(draw, x + 24 * side, y + 22, 6, 4, "#f2a58e", None)
+    if is_old:
+        ellipse(draw, x, y + 38, 20, 14, hair)
+    smile(draw, x, y + 18, 10)
+
+
+def draw_creature(draw, x, y, number, element):
+    for side in (-1, 1):
+        if number % 2:
+            draw.polygon([(x + 16 * side, y - 30), (x + 44 * side, y - 56), (x + 46 * side, y - 10)], DEEP[element], INK, 3)
+        else:
+            draw.disc(x + 34 * side, y - 34, 16, DEEP[element], INK, 3)
+    ellipse(draw, x, y + 10, 54, 50, DEEP[element])
+    ellipse(draw, x, y + 26, 34, 26, CREAM, None)
+    for side in (-1, 1):
+        ellipse(draw, x + 20 * side, y, 6, 8, INK, None)
+        ellipse(draw, x + 18 * side, y - 3, 2, 2, "white", None)
+    ellipse(draw, x, y + 14, 6, 4, INK, None)
+    smile(draw, x, y + 18, 10)
+
+
+def draw_character(row):
+    number, element = row["characterId"] // 100 + row["characterId"] % 10, row["elementType"]
+
+    def figure(draw, x, y):
+        if row["characterId"] >= 300000:
+            draw_creature(draw, x, y, number, element)
+        else:
+            draw_person(draw, x, y, number, element, row["characterId"] // 100 in (2010, 2015))
+
+    def face(draw):
+        draw.box((2, 2, 141, 141), 20, COLORS[element])
+        figure(draw, 72, 72)
+
+    shape(row["battleThumbnailImagePath"], 144, 144, face, 32)
+    shape(row["btnImagePath"], 128, 160, lambda draw: figure(draw, 64, 84), 32)
+
+
+for character in json.loads((TABLES / "mCharacter.json").read_text()):
+    draw_character(character)
+
+# --- Frames and grounds.
+
+METALS = {"silver": ("#b9c4cd", "#eef2f5"), "gold": ("#e0a52a", "#ffe9a8"), "rainbow": ("#e85d8a", "#9be1f5")}
+
+
+def frame(path, width, height, metal, foot=None):
+    """A rim with a lighter line in it; `foot` colours the corner for the element."""
+
+    def draw_on(draw):
+        dark, light = METALS[metal]
+        if foot:
+            side = width * 0.34
+            draw.polygon([(4, height - 20), (4, height - 4 - side), (4 + side, height - 4), (20, height - 4)], foot)
+        draw.box((0, 0, width - 1, height - 1), 20, None, INK, 10)
+        draw.box((2, 2, width - 3, height - 3), 18, None, dark, 7)
+        draw.box((4, 4, width - 5, height - 5), 16, None, light, 2)
+
+    shape(path, width, height, draw_on, 32)
+
+
+for metal in METALS:
+    frame(f"{THUMBNAIL}_card_frame_{metal}.png", 128, 160, metal)
+    for letter, element in {"r": 1, "b": 2, "g": 3, "y": 4, "e": 5}.items():
+        for suffix, side in {"": 144, "_big": 184}.items():
+            frame(f"{THUMBNAIL}nail_battlecharacter_{metal}_{letter}{suffix}.png", side, side, metal, DEEP[element])
+frame(f"{THUMBNAIL}_character_evolutionItem.png", 128, 128, "gold", "#8a5bb5")
+for name, color in ELEMENTS.items():
+    plate(f"{THUMBNAIL}_card_base_{name}.png", 128, 160, {"#8b98a5": "#d5dbe0"}.get(color, color), 20)
+for name, color in {"n": "#dfe6eb", "r": "#fbe3a6", "sr": "#f7cfe0"}.items():
+    plate(f"{THUMBNAIL}_item_base_{name}.png", 128, 128, color, 20)
+for path, height in {f"{THUMBNAIL}nail_battlecharacter_blank.png": 144, "2d/common/thumnail/chara/common_thumnail_chara_1.png": 160}.items():
+    plate(path, 144 if height == 144 else 128, height, "#e6ebef", 20, rim="#b9c4cd")
+
+# --- Items: a sign on a coloured ground.
+
+ITEMS = {
+    1010001: ("disc", "#5bb85f", "힘"), 1010011: ("rice", "#ffffff", ""), 1010012: ("box", "#c0603a", "특"),
+    1020001: ("disc", "#e8743b", "투"), 1030001: ("disc", "#f7c948", "C"), 1040001: ("gem", "#e85d8a", ""),
+    1050001: ("disc", "#3b82c4", "옥"), 1060001: ("leaf", "#a9d9a4", "1"), 1060002: ("leaf", "#5bb85f", "2"),
+    1060003: ("leaf", "#f2a0bd", "3"), 1060004: ("leaf", "#e8743b", "4"), 1060005: ("leaf", "#8a5a22", "5"),
+    1070001: ("ticket", "#9cc7ec", "뽑기"), 1070002: ("ticket", "#f7c948", "\u2605\u2605\u2605"), 1080001: ("pot", "#f7c948", "C"),
+    1080002: ("pot", "#3b82c4", "옥"), 1090001: ("disc", "#b9c4cd", "\u2605"), 1100001: ("box", "#d8432f", "부적"),
+    1100002: ("box", "#4a9e5c", "부적"), 1110001: ("ticket", "#f59b2f", "결투"), 1120001: ("ticket", "#a9d9a4", "감사"),
+    1120002: ("ticket", "#f0a090", "감사"), 1160001: ("ticket", "#8a5bb5", "자동"), 1170001: ("gem", "#8a5bb5", ""),
+    1170002: ("gem", "#c9b3e0", ""), 1190001: ("box", "#d9a21b", "열쇠"), 1210001: ("disc", "#2d6f9f", "TP"),
+}
+
+
+def draw_item(draw, kind, color, text):
+    if kind == "disc":
+        draw.disc(64, 64, 44, color, INK, 4)
+        draw.disc(64, 64, 36, None, "white", 2)
+    elif kind == "rice":
+        draw.polygon([(64, 20), (108, 100), (20, 100)], "white", INK, 4)
+        draw.box((48, 70, 80, 102), 4, "#2f4a3a", INK, 3)
+    elif kind == "gem":
+        draw.polygon([(40, 22), (88, 22), (112, 54), (64, 110), (16, 54)], color, INK, 4)
+        draw.polygon([(44, 54), (84, 54), (64, 98)], "#ffffff90")
+    elif kind == "leaf":
+        draw.polygon([(64, 14), (102, 52), (92, 100), (36, 100), (26, 52)], color, INK, 4)
+    elif kind == "ticket":
+        draw.box((12, 36, 116, 92), 10, color, INK, 4)
+        draw.box((22, 44, 106, 84), 6, None, "white", 2)
+    elif kind == "pot":
+        draw.box((26, 50, 102, 104), 24, color, INK, 4)
+        draw.box((38, 34, 90, 50), 6, color, INK, 4)
+    else:
+        draw.box((26, 24, 102, 104), 10, color, INK, 4)
+    if text:
+        draw.text(64, 76 if kind == "pot" else 64, text, 40 if len(text) == 1 else 30 if len(text) == 2 else 22)
+
+
+for item, (kind, color, text) in ITEMS.items():
+    shape(f"2d/common/14_item/common_item_{item}.png", 128, 128, lambda draw: draw_item(draw, kind, color, text), 32)
+
+# --- Runes.
+
+RUNES = {1: ("#d8432f", "필"), 2: ("#5bb85f", "생"), 3: ("#f59b2f", "치"), 4: ("#3fb5b0", "속"), 5: ("#c0392b", "공"), 6: ("#8e2f5c", "흡"),
+         7: ("#9cc7ec", "회"), 8: ("#f7c948", "기"), 9: ("#3b82c4", "방"), 10: ("#8a5a22", "명"), 11: ("#8a5bb5", "쌍")}
+
+
+def draw_rune(draw, color, text):
+    """A curved jewel with a hole in its head."""
+    draw.polygon([(70, 108), (38, 92), (30, 60), (64, 64), (104, 66), (98, 88)], color, INK, 3)
+    draw.disc(66, 50, 36, color, INK, 4)
+    draw.polygon([(68, 104), (42, 88), (36, 62), (64, 70), (98, 62), (94, 84)], color)
+    draw.text(66, 50, text, 32)
+
+
+for number, (color, text) in RUNES.items():
+    shape(f"2d/common/14_item/common_item_24{number:04}.png", 128, 128, lambda draw: draw_rune(draw, color, text), 32)
+    for size, side in {"s": 36, "l": 60}.items():
+        shape(f"2d/magatama/type/rune_type_{number}_{size}.png", side, side,
+              lambda draw: (draw.disc(side / 2, side / 2, side / 2 - 1, color, INK, 2), draw.text(side / 2, side / 2 - 1, text, side // 2)), 32)
+for count, color in enumerate(("#dfe6eb", "#cfe8d2", "#cfe2f5", "#fbe3a6", "#f7cfe0"), 1):
+    plate(f"{THUMBNAIL}_item_base_magatama_{count}.png", 128, 128, color, 20)
+for slot in range(6):
+    def draw_slot(draw):
+        draw.box((2, 2, 125, 125), 20, "#e6ebef", "#b9c4cd", 3)
+        for other in range(6):
+            draw.disc(36 + other % 3 * 28, 50 + other // 3 * 28, 10, "#f59b2f" if other == slot else "#c9d3da")
+
+    shape(f"2d/magatama/magatama_thumbnail_empty_{slot:02}.png", 128, 128, draw_slot, 32)
+
+# --- Marks.
+
+ICON = "2d/common/13_icon/"
+star(f"{ICON}common_icon_evolution.png", 36, "#c9b3e0", "#8a5bb5")
+shape(f"{ICON}common_icon_evolutionFragment.png", 36, 36, lambda draw: draw.polygon([(18, 3), (32, 18), (18, 33), (8, 18)], "#c9b3e0", INK, 2))
+for count in range(2, 6):
+    def draw_stars(draw):
+        for i in range(count):
+            draw.polygon(star_points(12 + 20 * i, 12, 11), "#f7c948", INK, 2)
+
+    shape(f"{ICON}common_icon_star{count}.png", 20 * count + 4, 24, draw_stars)
+shape(f"{ICON}common_icon_attribute_master.png", 40, 40, lambda draw: (draw.disc(20, 20, 19, "#8a5bb5", INK, 3), draw.text(20, 19, "사", 20)))
+for name, text, color in (("am", "AM", "#f59b2f"), ("pm", "PM", "#3b5a8a")):
+    shape(f"{ICON}produce_preparation_icon_{name}.png", 44, 28,
+          lambda draw: (draw.box((1, 1, 42, 26), 12, color, INK, 2), draw.text(22, 13, text, 16)))
+for number in range(1, 7):
+    shape(f"2d/common/icon/icon_check_number_{number}.png", 56, 56,
+          lambda draw: (draw.disc(28, 28, 27, "#f59b2f", "white", 3), draw.text(28, 27, str(number), 34)))
+for name, color in {"red": "#d8432f", "blue": "#3b82c4"}.items():
+    shape(f"2d/battle/battlePreparation/battle_preparation_leadericon_{name}.png", 72, 32,
+          lambda draw: (draw.box((1, 1, 70, 30), 12, color, "white", 2), draw.text(36, 15, "리더", 18)))
+shape("2d/common/ui/check.png", 56, 56, lambda draw: (draw.disc(28, 28, 27, "#5bb85f", "white", 3),
+                                                     draw.polygon([(14, 28), (20, 22), (26, 30), (38, 16), (44, 22), (26, 42)], "white")))
+shape("2d/common/ui/plus.png", 48, 48, lambda draw: (draw.box((4, 19, 43, 28), 4, "#9aa5af"), draw.box((19, 4, 28, 43), 4, "#9aa5af")))
+shape("2d/common/ui/selected.png", 96, 96, lambda draw: (draw.box((0, 0, 95, 95), 24, None, INK, 12), draw.box((2, 2, 93, 93), 22, None, "#ffe45c", 8)))

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <initializer_list>
+
+#include "lib/cc/BuilderNode.h"
+
+namespace talvek {
+
+// Shows or hides members of a layout. Those that it lacks don't matter.
+inline void showMembers(const BuilderNode* layout, bool visible, std::initializer_list<const char*> names) {
+    for (const char* const name : names) {
+        if (SceneNode* const member = layout->getVariable(name)) member->setVisible(visible);
+    }
+}
+
+}  // namespace talvek

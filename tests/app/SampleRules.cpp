@@ -1,0 +1,22 @@
+#include "tests/app/SampleRules.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "lib/cc/json/Json.h"
+
+using namespace talvek;
+using parameter::master::Data;
+
+const Data& sampleRules() {
+    Data* const data = Data::getInstance();
+    if (!data->getCharacters().empty()) return *data;
+    Data::Tables tables;
+    for (const auto& entry : std::filesystem::directory_iterator("sample/tables")) {
+        std::ifstream file(entry.path());
+        tables[entry.path().stem()] = Json::valueFromStr(std::string((std::istreambuf_iterator<char>(file)), {}).c_str());
+    }
+    data->build(std::move(tables));
+    return *data;
+}
