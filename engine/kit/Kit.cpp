@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <mutex>
+#include <string_view>
 
 #include "engine/file/FileUtils.h"
 
@@ -10,6 +11,16 @@ namespace engine::kit {
 
 namespace {
 constexpr size_t MAX_LINES = 10000;
+// Calls that carry receipts, tokens, passwords or what is kept in the key chain.
+constexpr std::string_view SECRET_CALLS[] = {
+    "setStringForKeyExternalStorage",
+    "getStringForKeyExternalStorage",
+    "consumeProduct",
+    "finishedPurchase",
+    "nativeOnGotToken",
+    "nativeDoneCallback",
+    "copyText",
+};
 
 struct Journal {
     std::mutex mutex;
@@ -27,8 +38,27 @@ void replaceAll(std::string& text, const std::string& from, const std::string& t
     for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
 }
 
-// As lines stand in the journal: the same on every machine, and in one piece.
+// "java consumeProduct|receipt|signature" becomes "java consumeProduct|[7]|[9]".
+std::string hideSecrets(const std::string& line) {
+    const size_t end = line.find('|');
+    if (end == std::string::npos) return line;
+    const std::string call = line.substr(0, end);
+    const std::string_view name = std::string_view(call).substr(call.find_last_of(' ') + 1);
+    if (std::find(std::begin(SECRET_CALLS), std::end(SECRET_CALLS), name) == std::end(SECRET_CALLS)) return line;
+
+    std::string result = call;
+    for (size_t from = end; from != std::string::npos;) {
+        const size_t next = line.find('|', from + 1);
+        const size_t length = std::min(next, line.size()) - from - 1;
+        result += length ? "|[" + std::to_string(length) + "]" : "|";
+        from = next;
+    }
+    return result;
+}
+
+// As lines stand in the journal: the same on every machine, in one piece, and fit to be shown.
 std::string tidy(std::string line) {
+    line = hideSecrets(line);
     replaceAll(line, FileUtils::writablePath(), "");
     replaceAll(line, "\n", "\\n");
     return line;

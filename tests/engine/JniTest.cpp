@@ -81,7 +81,7 @@ TEST_F(JniTest, QuestionsAreAnsweredInOrderOnTheJavaThread) {
         std::initializer_list<Jni::Value> arguments;
         std::vector<std::string> natives;
     } cases[] = {
-        {"reset", "login", "(I)V", {3}, {"nativeOnGotToken|3|token|secret|user"}},
+        {"reset", "login", "(I)V", {3}, {"nativeOnGotToken|[1]|[5]|[6]|[4]"}},
         {"reset",
          "showDialog",
          "(Ljava/lang/String;Ljava/lang/String;)V",
@@ -91,14 +91,14 @@ TEST_F(JniTest, QuestionsAreAnsweredInOrderOnTheJavaThread) {
          "openKeyboard",
          "(Ljava/lang/String;IIII)V",
          {std::string("hint"), 6, 0, 4, 0},
-         {"nativeDoneCallback|강 1"}},
+         {"nativeDoneCallback|[5]"}},
         {"reply purchaseProduct", "purchaseProduct", "(Ljava/lang/String;)V", {std::string("coins")}, {}},
         {"reset", "checkUnfinishedPurchase", "()V", {}, {"finishedQueryInventory"}},
         {"reply checkUnfinishedPurchase finishedPurchase|data|signature|id",
          "checkUnfinishedPurchase",
          "()V",
          {},
-         {"finishedPurchase|data|signature|id", "finishedQueryInventory"}},
+         {"finishedPurchase|[4]|[9]|[2]", "finishedQueryInventory"}},
     };
     for (const auto& test : cases) {
         ASSERT_TRUE(Jni::script(test.script));
