@@ -37,6 +37,7 @@ GIFTS = {
 }
 ITEM, FIRST_ENERGY, SECOND_ENERGY, CHARACTER, RUNE = 1, 2, 3, 11, 12
 STRENGTH_BALL = 1050001
+BOOSTERS = {14: 1, 12: 2}  # their types, by what an item is for: strength balls, coins
 FIRST_OF_OTHERS = 200000  # characters from here on are nobody's: those of the story, and enemies
 DECK_SIZE = 4
 LISTS = (  # the player's tables that may have any number of rows
@@ -287,6 +288,32 @@ class Player:
         self.status[f"{kind}Energy"] = current + count
         self.status[f"{kind}EnergyMaxRecoveryDatetime"] = full - count * interval
 
+    # Boosters double what battles drop. They burn at once; while an event doubles it anyway, their time stands still.
+
+    def boost(self, item_id, count):
+        item, now = self.tables.first("mItem", itemId=item_id), self.world.now()
+        if item.get("purposeType") not in BOOSTERS:
+            return
+        kind = BOOSTERS[item["purposeType"]]
+        running = next((booster for booster in self.boosters() if booster["boosterType"] == kind), {"startDatetime": now})
+        start = running.get("endDatetime", now)
+        end = start + count * item["effectValue"] * 3600
+        for event in sorted(self.tables.all("mBoosterEvent", boosterType=kind), key=lambda row: row["startDatetime"]):
+            if event["startDatetime"] < end and event["endDatetime"] > start:
+                end += event["endDatetime"] - max(start, event["startDatetime"])
+        booster = {"itemId": item_id, "boosterType": kind, "startDatetime": running["startDatetime"], "endDatetime": end}
+        self.data.setdefault("boosters", {})[str(kind)] = booster
+
+    def boosters(self):
+        return [row for row in self.data.get("boosters", {}).values() if row["endDatetime"] > self.world.now()]
+
+    def boost_marks(self):
+        """As results show them for coins and strength balls: 1 nothing, 2 a booster, 3 an event."""
+        types = {booster["boosterType"] for booster in self.boosters()}
+        events = {row["boosterType"] for row in self.tables.all("mBoosterEvent") if self.is_now(row)}
+        coin, strength_ball = (3 if kind in events else 2 if kind in types else 1 for kind in (2, 1))
+        return {"coinActiveBoosterType": coin, "strengthBallActiveBoosterType": strength_ball}
+
     # Money, gifts and experience.
 
     def pay(self, price_type, amount, item_id=0):
@@ -313,6 +340,7 @@ class Player:
         if gift_type == ITEM:
             most = self.tables.first("mItem", itemId=gift_id).get("maxCount", 999999)
             self.note("iUserItem", {"itemId": gift_id}, count=min(most, self.item_count(gift_id) + count))
+            self.boost(gift_id, count)
         elif gift_type in (FIRST_ENERGY, SECOND_ENERGY):
             self.add_energy(count, "first" if gift_type == FIRST_ENERGY else "second")
             return {"us": self.us()}

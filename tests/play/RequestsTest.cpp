@@ -1,6 +1,7 @@
 #include <map>
 #include <sstream>
 
+#include "app/api/ApiSession.h"
 #include "app/api/StartupFlow.h"
 #include "app/api/character/ApiCharacter.h"
 #include "app/api/character/ApiComic.h"
@@ -41,6 +42,11 @@ using parameter::user::Reward;
 namespace {
 
 constexpr int THEME_EVENT = 10, POINT_EVENT = 20, CHAMPIONSHIP = 40;
+
+struct HomeInfo : ApiHttp {
+    static HomeInfo* create() { return make<HomeInfo>(); }
+    void request() { ApiHttp::request("home/info/get", VariantMap()); }
+};
 
 // Plays the sample world by its requests alone, and does with the answers what the screens would. Afterwards a new
 // download has to bring nothing new.
@@ -267,6 +273,7 @@ TEST_F(PlayByRequests, TheTowerTheArenaAndTheChampionship) {
     std::vector<parameter::user::BattleLog> logs;
     PvpBattleLog::create()->getList(true, [&](auto&& found) { logs = found; });
     settle();
+    EXPECT_EQ(arena.weeklyRewards.size(), 6u);
     EXPECT_TRUE(arena.getCurrentRankedUser(opponent));
     EXPECT_TRUE(defence[0] && defence[0]->master);
     ASSERT_EQ(logs.size(), 1u);
@@ -305,6 +312,11 @@ TEST_F(PlayByRequests, TheTowerTheArenaAndTheChampionship) {
     ask<PvpEventBoxGacha>([](auto& box) { box.requestTop(); });
     ask<PvpEventBoxGacha>([](auto& box) { box.requestRewardInfo(); });
     EXPECT_EQ(ask<PvpEventBoxGacha>([](auto& box) { box.requestDraw(3); }).at("rl").asVector().size(), 3u);
+
+    EXPECT_FALSE(ask<HomeInfo>().has("pvpReward"));
+    server.order("forward 604800");
+    EXPECT_TRUE(ask<HomeInfo>().has("pvpReward"));
+    EXPECT_FALSE(ask<HomeInfo>().has("pvpReward"));
 }
 
 TEST_F(PlayByRequests, ARunMakesAFighter) {
@@ -365,6 +377,19 @@ TEST_F(PlayByRequests, TheShopTheGachaAndComics) {
     EXPECT_LT(player().freeGem + player().paidGem, gems);
     look();
     EXPECT_EQ(find(DAILY_TICKET)->purchase->count, 1);
+
+    constexpr int INCENSE = 303, DAILY_SET = 204, STEP_BONUS = 1;
+    ShopPurchase::create()->request(INCENSE, nullptr);
+    settle();
+    EXPECT_EQ(ask<HomeInfo>().at("iuserBoosters").asVector().size(), 1u);
+    int order = 0;
+    for (const char* package : {"start", "step"}) {
+        const std::string receipt = R"({"productId": "com.talvek.game.package.)" + std::string(package) + "\"}";
+        ask<Purchase>([&](auto& purchase) { purchase.verifyAndroidReceipt("order " + std::to_string(++order), receipt, ""); });
+    }
+    look();
+    EXPECT_EQ(find(DAILY_SET)->goods->remainingCount, 29);
+    EXPECT_TRUE(player().findStepBonus(STEP_BONUS));
 
     const VariantMap offer = ask<Gacha>([](auto& gacha) { gacha.topInfo(); }).at("rgl").asVector().at(0).asMap();
     const int button = offer.at("bl").asVector().at(1).asMap().at("bdi").asInt();

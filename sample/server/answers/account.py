@@ -4,8 +4,9 @@ import hmac
 import time
 from datetime import datetime, timezone
 
+from answers.arena import reward_last_week
 from answers.battles import DAILY_AREA, left_today
-from answers.offers import receivable
+from answers.offers import deliver, receivable
 from answers.table import answers
 from world import ITEM, STRENGTH_BALL, digest, refuse_if, secret
 
@@ -82,10 +83,12 @@ def notices(player, sent):
 
 @answers("home/info/get")
 def home(player, sent):
-    answer = {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}
+    answer = {"iuserBoosters": player.boosters()} | reward_last_week(player)
+    deliver(player)
     if "login" not in player.today():
         answer["loginBonus"] = {"nlbl": stamp(player)}
-        answer |= player.progress("login") | {"giftCount": len(player.data["gifts"])}
+        answer |= player.progress("login")
+    answer |= {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}
     if player.data["guild"]:
         answer["userGuildHomeInfo"] = {"gi": player.data["guild"], "ri": player.role()}
     events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}

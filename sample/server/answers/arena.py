@@ -8,6 +8,8 @@ LOSS = 2
 RATE_STEP, POINTS_FOR_WIN = 20, 10
 WEEK = 7 * 24 * 3600
 ROUNDS = {1: "FIRST", 2: "SECOND"}
+WEEKLY_REWARDS = {1: 10050, 2: 10100, 3: 10300, 4: 10500, 5: 10500, 6: 11000}  # by title
+RANK_UP_REWARD = 30100
 
 
 def deck_of(player, entries):
@@ -69,7 +71,30 @@ def fight(player, internal_id):
 
 @answers("pvp/top")
 def arena(player, sent):
-    return {"pvpRank": player.rank("arena"), "pvpRate": player.data["arena"]["rate"]}
+    answer = {"pvpRank": player.rank("arena"), "pvpRate": player.data["arena"]["rate"]}
+    if sent["firstRequestFlag"]:
+        answer["weeklyRewards"] = [weekly_reward(player, title_id) for title_id in WEEKLY_REWARDS]
+    return answer
+
+
+def weekly_reward(player, title_id):
+    return {"pvpTitleId": title_id, "rewards": player.rewards(WEEKLY_REWARDS[title_id])}
+
+
+def reward_last_week(player):
+    """What the title of the last week with a fight earns, once that week is over, in the form of the home's answer."""
+    own, week = player.data["arena"], player.world.now() // WEEK
+    fought = max((entry["bd"] // WEEK for entry in player.data["fights"] if entry["event"] == 0), default=week)
+    if not own.get("rewarded", 0) < fought < week:
+        return {}
+    own["rewarded"] = fought
+    title = next(
+        row["pvpTitleId"]
+        for row in player.tables.all("mPvpTitle")  # the best first
+        if own["rate"] >= row["pvpRateMin"] and (not row["pvpRankMin"] or player.rank("arena") <= row["pvpRankMin"])
+    )
+    player.send_rewards(WEEKLY_REWARDS[title], "투기장 주간 보상")
+    return {"pvpReward": weekly_reward(player, title)}
 
 
 @answers("pvp/matching")
@@ -234,8 +259,15 @@ def end_cup_fight(player, sent):
     player.give(1, box(player)[0].get("priceItemId", 0), tickets)
     player.money["pvpPoint"] += POINTS_FOR_WIN
     keep_log(player, other, result, sent["ei"], rounds=sent["abrt"])
+    ranks = [
+        player.tables.highest("mPvpEventRank", "pointFrom", points, eventId=sent["ei"]) for points in (before, own["points"])
+    ]
+    bonus = {}
+    if ranks[0] != ranks[1]:
+        player.send_rewards(RANK_UP_REWARD, "랭크 업 보상")
+        bonus = {"rub": {"rewardGroupId": RANK_UP_REWARD}}
     answer = {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": POINTS_FOR_WIN}
-    return answer | {"opep": {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}}
+    return answer | bonus | {"opep": {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}}
 
 
 @answers("/pvp/event/rank/top/get", "/pvp/event/rank/near/get")

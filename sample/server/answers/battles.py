@@ -7,7 +7,6 @@ from world import STATUSES, refuse_if
 
 WIN = 1
 CONTINUE_PRICE = 30
-NO_BOOSTERS = {"coinActiveBoosterType": 1, "strengthBallActiveBoosterType": 1}
 DROPS = ("c", "sb", "fg", "fe")
 DAILY_AREA, POINT_OF_BATTLES = 5, 2
 
@@ -17,14 +16,16 @@ DAILY_AREA, POINT_OF_BATTLES = 5, 2
 
 def prepare_battle(player, enemies, **about):
     """Decides the drops before the battle. `enemies` are (wave, place, rank)."""
-    chance = player.world.random
+    chance, marks = player.world.random, player.boost_marks()
+    coins, balls = (2 if mark > 1 else 1 for mark in marks.values())
     drops = []
     for wave, place, rank in enemies:
-        drop = {"c": chance.randint(10, 30) + 2 * rank, "sb": chance.randint(0, 3), "fg": int(chance.random() < 0.05), "fe": 0}
+        drop = {"c": coins * (chance.randint(10, 30) + 2 * rank), "sb": balls * chance.randint(0, 3)}
+        drop |= {"fg": int(chance.random() < 0.05), "fe": 0}
         drops.append({"w": wave, "ii": place} | drop)
     exp = sum(player.tables.highest("mEnemyExp", "rank", rank).get("exp", 10) for _, _, rank in enemies)
     player.data["battle"] = about | {"exp": exp, "drops": {key: sum(drop[key] for drop in drops) for key in DROPS}}
-    return {"drl": drops, "us": player.us()} | NO_BOOSTERS
+    return {"drl": drops, "us": player.us()} | marks
 
 
 def end_battle(player, result, drops=None, **about):
@@ -217,12 +218,15 @@ def end_run(player, sent, points):
     run = player.data.pop("run", None)
     refuse_if(not run or run["produceId"] != sent["produceId"], "진행 중인 수행이 없습니다.", 2305)
     points = max(0, min(points, 100000))
-    reward = {"exp": 20 + points // 100, "firstEnergy": 0, "coin": 500 + points // 10, "strengthBall": 5 + points // 500}
+    marks = player.boost_marks()
+    coins, balls = (2 if mark > 1 else 1 for mark in marks.values())
+    reward = {"exp": 20 + points // 100, "firstEnergy": 0}
+    reward |= {"coin": coins * (500 + points // 10), "strengthBall": balls * (5 + points // 500)}
     reward |= {"freeGem": 0, "trainerPoint": 1 + points // 5000}
     player.drop({"c": reward["coin"], "sb": reward["strengthBall"], "fg": 0, "fe": 0})
     player.money["trainerPoint"] += reward["trainerPoint"]
     player.add_exp(reward["exp"])
-    return run, reward | NO_BOOSTERS
+    return run, reward | marks
 
 
 @answers("produce/finish")

@@ -10,11 +10,10 @@ GEM, COIN, ARENA_POINT, TRAINER_POINT = 3, 4, 6, 9  # prices
 ONCE, DAILY, UNLIMITED = 7, 2, 1  # limits of purchases
 RARE_GACHA, GEMS_FOR_ONE = 1, 50
 RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
-DEVICE_MONEY = {
-    "com.talvek.game.gem.60": (60, 1200),
-    "com.talvek.game.gem.320": (320, 5900),
-    "com.talvek.game.gem.980": (980, 17000),
-}
+DEVICE_MONEY = 8
+PAID_GEMS = (8, 9)  # gifts that the game counts as soon as the store has sold them
+SET, STEPS = 2, 3  # kinds of goods that bring something later: on each of the next days, or with the player's level
+SET_DAYS, SET_REWARD = 30, 10100
 
 
 # Gachas.
@@ -110,11 +109,15 @@ def goods(goods_id, shop, name, price_type, price, reward, limit=(UNLIMITED, 0),
 GOODS = [
     goods(101, 1, "별 셋 확정 티켓", GEM, 300, 70002, (DAILY, 1)),
     goods(102, 1, "강화옥 100개", GEM, 50, 30100),
-    goods(201, 2, "별빛 보석 60개", 8, 1200, 18001, pi=1),
-    goods(202, 2, "별빛 보석 320개", 8, 5900, 18002, pi=2),
-    goods(203, 2, "별빛 보석 980개", 8, 17000, 18003, pi=3),
+    goods(103, 1, "강화옥 향로", GEM, 40, 110002),
+    goods(201, 2, "별빛 보석 60개", DEVICE_MONEY, 1200, 18001, pi=1),
+    goods(202, 2, "별빛 보석 320개", DEVICE_MONEY, 5900, 18002, pi=2),
+    goods(203, 2, "별빛 보석 980개", DEVICE_MONEY, 17000, 18003, pi=3),
+    goods(204, 2, "30일 별빛 세트", DEVICE_MONEY, 5900, 18001, kind=SET, pi=11),
+    goods(205, 2, "한 걸음씩 성장 꾸러미", DEVICE_MONEY, 11000, 18002, (ONCE, 1), kind=STEPS, pi=12, sbi=1),
     goods(301, 3, "코인 10000", GEM, 30, 20100),
     goods(302, 3, "코인 30000", GEM, 80, 20300),
+    goods(303, 3, "코인 향로", GEM, 40, 110001),
     goods(401, 4, "뽑기 티켓", ARENA_POINT, 200, 70001, (DAILY, 3)),
     goods(402, 4, "각성의 보석", ARENA_POINT, 2000, 170001, (ONCE, 1)),
     goods(501, 5, "스태미나 30", GEM, 20, 40030),
@@ -136,17 +139,48 @@ def shop(player, sent):
         {"gi": row["gi"], "c": bought(player, row), "rtua": midnight if row["plt"] == DAILY else 10 * 365 * DAY}
         for row in GOODS
     ]
-    month = player.money["monthlyTotalPurchaseAmount"]
-    return {"mtpa": month, "bil": [], "pll": [row for row in records if row["c"]], "gl": GOODS, "usb": []}
+    left = player.data.get("set", {"left": 0})["left"]
+    deliveries = {"rlbc": left, "ed": player.world.now() + left * DAY} if left else {}
+    return {
+        "mtpa": player.money["monthlyTotalPurchaseAmount"],
+        "bil": [],
+        "pll": [row for row in records if row["c"]],
+        "gl": [row | deliveries if row["gt"] == SET else row for row in GOODS],
+        "usb": [{"sbi": int(key), "c": count} for key, count in player.data.get("steps", {}).items()],
+    }
+
+
+def count_purchase(player, row):
+    counts = player.today() if row["plt"] == DAILY else player.data["bought"]
+    counts[f"goods{row['gi']}"] = bought(player, row) + 1
+
+
+def is_available(player, row):
+    if row["gt"] == SET:
+        return not player.data.get("set", {"left": 0})["left"]
+    return row["plt"] == UNLIMITED or bought(player, row) < row["plv"]
+
+
+def deliver(player):
+    """What sets and step bonuses bring by now, into the gift box."""
+    delivery, day = player.data.get("set", {"left": 0}), player.today()["day"]
+    if delivery["left"] and delivery["day"] < day:
+        delivery |= {"left": delivery["left"] - 1, "day": day}
+        player.send_rewards(SET_REWARD, "30일 별빛 세트")
+    for step_bonus_id, count in player.data.get("steps", {}).items():
+        steps = player.tables.all("mStepBonusReward", stepBonusId=int(step_bonus_id))
+        reached = [step for step in steps if step["conditionValue"] <= player.status["level"]]
+        for step in reached[count:]:
+            player.send_rewards(step["rewardGroupId"], step["description"])
+        player.data["steps"][step_bonus_id] = len(reached)
 
 
 @answers("shop/purchase")
 def buy(player, sent):
-    row = next((row for row in GOODS if row["gi"] == sent["goodsId"] and row["pt"] != 8), None)
-    refuse_if(not row or (row["plt"] != UNLIMITED and bought(player, row) >= row["plv"]), "구입할 수 없는 상품입니다.")
+    row = next((row for row in GOODS if row["gi"] == sent["goodsId"] and row["pt"] != DEVICE_MONEY), None)
+    refuse_if(not row or not is_available(player, row), "구입할 수 없는 상품입니다.")
     player.pay(row["pt"], row["p"], row["pi"])
-    counts = player.today() if row["plt"] == DAILY else player.data["bought"]
-    counts[f"goods{row['gi']}"] = bought(player, row) + 1
+    count_purchase(player, row)
     if "tsi" in row:
         player.note("iUserTrainerSkill", {"trainerSkillId": row["tsi"]})
     for reward in player.rewards(row["rgi"]):
@@ -160,13 +194,22 @@ def verify_receipt(player, sent):
     """There is no store: each receipt counts once."""
     order = str(sent.get("orderId") or sent["transactionId"])
     product = json.loads(sent["purchaseData"]).get("productId") if "purchaseData" in sent else sent["receipt"]
-    refuse_if(not order or product not in DEVICE_MONEY, "영수증을 확인할 수 없습니다.")
+    product_id = player.tables.first("mAndroidProduct", storeProductId=product).get("productId")
+    row = next((row for row in GOODS if row["pt"] == DEVICE_MONEY and row["pi"] == product_id), None)
+    refuse_if(not order or not row, "영수증을 확인할 수 없습니다.")
     if order not in player.world.data["orders"]:
         player.world.data["orders"].append(order)
-        gems, price = DEVICE_MONEY[product]
-        player.money["paidGem"] += gems
+        count_purchase(player, row)
         for total in ("totalPurchaseAmount", "monthlyTotalPurchaseAmount"):
-            player.money[total] += price
+            player.money[total] += row["p"]
+        for reward in player.rewards(row["rgi"]):
+            player.give(*reward.values()) if reward["giftType"] in PAID_GEMS else player.send_gift(*reward.values(), row["gn"])
+        if row["gt"] == SET:
+            left = player.data.get("set", {"left": 0})["left"]
+            player.data["set"] = {"left": left + SET_DAYS, "day": 0}
+        if row["gt"] == STEPS:
+            player.data.setdefault("steps", {}).setdefault(str(row["sbi"]), 0)
+        deliver(player)
     return {"um": player.um()}
 
 
