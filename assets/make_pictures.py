@@ -328,3 +328,41 @@ def digit(path, text, color):
 for name, color in {"gold": "#f7c948", "green": "#7fd48a", "red": "#ff8a7a"}.items():
     for sign, text in {**{str(i): str(i) for i in range(10)}, "plus": "+", "minus": "-"}.items():
         digit(f"2d/produce/common/text/produce_num_pt_{name}_{sign}.png", text, color)
+
+# Popups.
+shape(ICONS + "checkBox_base.png", 40, 40, lambda draw: draw.box((2, 2, 37, 37), 8, "#ffffff", INK, 3))
+shape(ICONS + "check_m.png", 40, 40, lambda draw: draw.polygon([(8, 20), (13, 15), (18, 21), (29, 8), (34, 13), (18, 31)], "#4a9e5c", INK, 2))
+octagon = [(126 + 124 * math.sin(i * math.pi / 4), 126 - 124 * math.cos(i * math.pi / 4)) for i in range(8)]
+inner = [(126 + (x - 126) / 2, 126 + (y - 126) / 2) for x, y in octagon]
+shape("2d/common/ui/octagon.png", 252, 252, lambda draw: (draw.polygon(octagon, "#dff1fb", BLUE, 3), draw.polygon(inner, None, "#a9c8dd", 2)))
+for name, color in RANKS.items():
+    shape(f"2d/common/icon/produce_finalresult_stamp_{name}.png", 96, 96, lambda draw: (
+        draw.disc(48, 48, 46, None, color, 6), draw.text(48, 46, name.upper(), 52 if len(name) == 1 else 40, color)))
+for number, color in enumerate((BLUE, "#4a9e5c", "#8a4b4b"), 1):
+    plate(f"2d/common/05_popup/common_popup_license_{number}.png", 600, 960, CREAM, 28, rim=color)
+
+
+def draw_congratulations(draw):
+    draw.box((2, 2, 537, 277), 24, "#fdebc4", ORANGE, 6)
+    draw.text(270, 110, "축하합니다!", 56)
+    draw.text(270, 190, "길드에 가입했습니다", 36)
+
+
+shape("2d/gvg/guild_joinCongrats_banner.png", 540, 280, draw_congratulations)
+
+HOWTO = ["함께 수행할\n캐릭터를 고르세요", "훈련을 골라\n능력치를 올리세요", "체력이 줄면\n휴식하세요", "경기에서 이기면\n새로운 길이 열립니다"]
+
+
+def howto(number, text):
+    def draw_on(draw):
+        draw.box((0, 0, 519, 579), 24, "#dff1fb", BLUE, 4)
+        draw.disc(260, 170, 90, ORANGE, INK, 4)
+        draw.text(260, 166, str(number), 96)
+        for line, part in enumerate(text.split("\n")):
+            draw.text(260, 360 + 60 * line, part, 40)
+
+    shape(f"2d/produce/howto/produce01_howto_{number:02}.png", 520, 580, draw_on)
+
+
+for number, text in enumerate(HOWTO, 1):
+    howto(number, text)

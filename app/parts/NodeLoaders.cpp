@@ -11,6 +11,7 @@
 #include "app/parts/button/ButtonMenu.h"
 #include "app/parts/button/ButtonSwitch.h"
 #include "app/parts/button/ButtonYellow.h"
+#include "app/parts/character/BattleCharacterParameterGraph.h"
 #include "app/parts/character/ProduceCharacterPageView.h"
 #include "app/parts/common/AnimationChildLayer.h"
 #include "app/parts/common/Badge.h"
@@ -68,7 +69,6 @@ void addPart() {
 constexpr const char* PLANNED_PARTS[] = {
     "BattleCharacterSelect",
     "BattleAffinityIcon",
-    "BattleCharacterParameterGraph",
     "BattleCharacterStatus",
     "BattleCharacterListHeader",
     "CellNamed",
@@ -185,6 +185,7 @@ void register_node_loader() {
     addPart<parts::AnimationRank>();
     addPart<parts::Badge>();
     addPart<parts::BannerButton>();
+    addPart<parts::BattleCharacterParameterGraph>();
     addPart<parts::BigDownloadGauge>();
     addPart<parts::ButtonDecide>();
     addPart<parts::ButtonFriend>();
