@@ -165,6 +165,7 @@ void applySettings(const Settings& settings) {
     Cipher::setCipheredAssetSecret(settings.assetPassword.c_str(), settings.assetHmacKey.c_str());
     StoreManager::publicKey = settings.storePublicKey;
     AppData::s_dauUrl = settings.dauUrl;
+    PopupUtil::s_communityUrl = settings.communityUrl;
     PopupUtil::s_contactUrl = settings.contactUrl;
 }
 

@@ -39,6 +39,7 @@ bool Settings::read(const std::string& file) {
     readServers(map.at("reviewServers").asMap(), reviewServers);
     take(map, "dauUrl", dauUrl);
     take(map, "storePageUrl", storePageUrl);
+    take(map, "communityUrl", communityUrl);
     take(map, "contactUrl", contactUrl);
 
     const VariantMap& keys = map.at("keys").asMap();

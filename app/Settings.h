@@ -19,8 +19,9 @@ struct Settings {
     Servers servers, reviewServers;
     // Of the service that counts players; empty for none.
     std::string dauUrl;
-    // Outside the game: its page in the store, and the support's, which ends where the player's id follows.
-    std::string storePageUrl, contactUrl;
+    // Outside the game: its page in the store, the players' community, and the support, which ends where the player's id
+    // follows.
+    std::string storePageUrl, communityUrl, contactUrl;
 
     // 16 characters; request and answer are enciphered with it.
     std::string requestKey;

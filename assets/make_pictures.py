@@ -366,3 +366,8 @@ def howto(number, text):
 
 for number, text in enumerate(HOWTO, 1):
     howto(number, text)
+
+for sign, color in {"minus_disabled": "#c9d3da", "minus_enabled": GREY, "plus_enabled": ORANGE}.items():
+    shape(f"2d/common/btn/common_btn_{sign}.png", 60, 60, lambda draw: (
+        draw.disc(30, 30, 28, color, INK, 3), draw.box((16, 27, 44, 33), 1, "white"),
+        sign[0] == "p" and draw.box((27, 16, 33, 44), 1, "white")))

@@ -53,10 +53,16 @@ public:
 
     // The customer support's page, to whose address the player's id is added. A setting of the build.
     static std::string s_contactUrl;
+    // Where the players meet outside the game. A setting too.
+    static std::string s_communityUrl;
     // Popups of later rooms, which set these at launch.
     static std::function<void(parameter::master::ShopType shopType, Callback onClosed)> s_openShop;
     static std::function<void(const parameter::master::Item& item)> s_showItemInfo;
     static void showItemInfo(const parameter::master::Item& item) { call(s_showItemInfo, item); }
+    static constexpr int64_t OWN_PROFILE = 0;
+    static std::function<void(int64_t userId, Callback onClosed)> s_openProfile;
+    static void showProfile(int64_t userId, Callback onClosed = nullptr) { call(s_openProfile, userId, std::move(onClosed)); }
+    static std::function<void()> s_openStories;
 };
 
 }  // namespace talvek::parts

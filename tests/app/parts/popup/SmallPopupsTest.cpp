@@ -1,10 +1,12 @@
 #include "app/parts/ControlButton.h"
 #include "app/parts/animation/AnimationPlayerRankUp.h"
+#include "app/parts/popup/PopupAddFollow.h"
 #include "app/parts/popup/PopupConfirmProduceStart.h"
 #include "app/parts/popup/PopupHowtoProduce.h"
 #include "app/parts/popup/PopupJoinedGuild.h"
 #include "app/parts/popup/PopupLevelup.h"
 #include "engine/widget/CheckBox.h"
+#include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -17,6 +19,17 @@ struct SmallPopupsTest : PartsTest {
 };
 
 const Sample SAMPLES[] = {
+    {"PopupAddFollow",
+     [] {
+         sampleRules();
+         static parameter::user::FollowUser user;
+         user.level = 57;
+         user.name = "벨모라";
+         user.leaderProduceCharacter = parameter::user::ProduceCharacter::create(100101);
+         auto* const popup = make<PopupAddFollow>();
+         popup->setUser(&user);
+         return popup;
+     }},
     {"PopupConfirmProduceStart",
      [] {
          auto* const popup = make<PopupConfirmProduceStart>();
