@@ -39,7 +39,7 @@ public:
 // Reports that the player leaves for a page outside the game. A failure tells the player nothing.
 class TransitionExecute : public ApiHttp {
 public:
-    enum DestinationType { PLAYLIST = 1, WIKI };
+    enum DestinationType { PLAYLIST = 1, WIKI, TRAINING_TIPS = 4 };
 
     static TransitionExecute* create() { return make<TransitionExecute>(); }
     void request(DestinationType destination);

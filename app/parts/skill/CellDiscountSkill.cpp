@@ -2,6 +2,7 @@
 
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/SkillTables.h"
+#include "app/parts/popup/PopupSkillDiscountDescription.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/scene/Engine.h"
@@ -13,8 +14,6 @@ namespace {
 // A finger that went as far meant to scroll.
 constexpr float DRAG_DISTANCE = 5;
 }  // namespace
-
-std::function<void(const parameter::master::SkillDiscount&)> CellDiscountSkill::s_showDescription;
 
 bool CellDiscountSkill::init() {
     if (!BuilderNode::init()) return false;
@@ -46,7 +45,11 @@ void CellDiscountSkill::setup(const parameter::master::SkillDiscount* skillDisco
 
 void CellDiscountSkill::onTap(Touch* touch) {
     if (tapCallback) return call(tapCallback, this, touch);
-    if (isDescriptionEnabled && _skillDiscount) call(s_showDescription, *_skillDiscount);
+    if (!isDescriptionEnabled || !_skillDiscount) return;
+    auto* const popup = PopupSkillDiscountDescription::create();
+    if (!popup) return;
+    popup->setSkillDiscount(_skillDiscount);
+    popup->open();
 }
 
 }  // namespace talvek::parts

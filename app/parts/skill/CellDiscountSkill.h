@@ -25,8 +25,6 @@ public:
     // In place of the description.
     std::function<void(CellDiscountSkill* cell, Touch* touch)> tapCallback;
     bool isDescriptionEnabled = true;
-    // Opens the description. The popups' room sets this at launch.
-    static std::function<void(const parameter::master::SkillDiscount& skillDiscount)> s_showDescription;
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
 

@@ -98,19 +98,19 @@ TEST_F(PicturePartsTest, ADiscountIsExplainedByATapButNotByADrag) {
     cell->setPosition(160, 300);
     cell->setup(&discount());
     stage.scene()->addChild(cell);
-    std::string told;
-    CellDiscountSkill::s_showDescription = [&](const SkillDiscount& record) { told += record.discountName; };
+    bool isOwn = false;
+    cell->tapCallback = [&](CellDiscountSkill*, Touch*) { isOwn = true; };
+    stage.tap({160, 300});
+    EXPECT_TRUE(isOwn);
+    cell->tapCallback = nullptr;
+    const size_t before = stage.scene()->getChildrenCount();
     stage.tap({160, 400});
     stage.press({160, 300});
     stage.drag({165, 300});
     stage.lift({160, 300});
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(stage.scene()->getChildrenCount(), before);
     stage.tap({160, 300});
-    EXPECT_EQ(told, discount().discountName);
-    cell->tapCallback = [&](CellDiscountSkill*, Touch*) { told = "own"; };
-    stage.tap({160, 300});
-    EXPECT_EQ(told, "own");
-    CellDiscountSkill::s_showDescription = nullptr;
+    EXPECT_EQ(stage.scene()->getChildrenCount(), before + 1);
 }
 
 }  // namespace talvek::parts

@@ -1,0 +1,47 @@
+#include "app/parts/popup/PopupCaptureProduce.h"
+
+#include "app/api/ApiSession.h"
+#include "lib/cc/WebView.h"
+
+namespace talvek::parts {
+
+namespace {
+constexpr auto PAGE = "assets/html/trainingTips/tipsList.html";
+constexpr auto COMIC_PAGE = "assets/html/comic/tutorial/comic_tutorial.html";
+constexpr auto COMIC_LINK = "open_comic";
+constexpr auto KEY_OPEN_COMIC = "PopupCaptureProduce::openComic";
+}  // namespace
+
+decltype(PopupCaptureProduce::s_openComic) PopupCaptureProduce::s_openComic;
+
+bool PopupCaptureProduce::init() {
+    if (!PopupWebview::init(WebView::BASE_URL + PAGE, PopupType::Large, ButtonNum::Close)) return false;
+    setTitle("수행 공략법");
+    getWebView()->onShouldStart = [this](WebView*, WebView::URL& url) {
+        if (url.url.find(COMIC_LINK) == std::string::npos) return true;
+        // The page is still at work when it asks.
+        scheduleOnce([this](float) { openComic(); }, KEY_OPEN_COMIC, 0);
+        return false;
+    };
+    setCloseCallback([] { api::TransitionExecute::create()->request(api::TransitionExecute::TRAINING_TIPS); });
+    return true;
+}
+
+void PopupCaptureProduce::openComic() {
+    if (!s_openComic) return;
+    parameter::master::Comic comic;
+    comic.title = "튜토리얼";
+    comic.url = COMIC_PAGE;
+    setPageVisible(false);
+    const WeakPtr<PopupCaptureProduce> weak(this);
+    call(s_openComic, comic, getLocalZOrder(), [weak] {
+        if (weak) weak->setPageVisible(true);
+    });
+}
+
+void PopupCaptureProduce::setPageVisible(bool visible) {
+    if (getWebView()) getWebView()->setVisible(visible);
+    setVisible(visible);
+}
+
+}  // namespace talvek::parts

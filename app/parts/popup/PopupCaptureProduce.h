@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/parameter/master/BonusTables.h"
+#include "app/parts/popup/PopupWebview.h"
+
+namespace talvek::parts {
+
+// The page of hints for a run. A link on it opens the tutorial's comic, and the page waits beneath until that is read.
+class PopupCaptureProduce : public PopupWebview {
+public:
+    static PopupCaptureProduce* create() { return make<PopupCaptureProduce>(); }
+    bool init() override;
+
+    // Opens a comic over the running scene. The comics' room sets this at launch.
+    static std::function<void(const parameter::master::Comic& comic, int zOrder, Callback onClosed)> s_openComic;
+
+private:
+    void openComic();
+    void setPageVisible(bool visible);
+};
+
+}  // namespace talvek::parts

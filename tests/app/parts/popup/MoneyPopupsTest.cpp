@@ -1,0 +1,232 @@
+// Popups that ask before money is spent or things are sold.
+
+#include "app/parameter/user/Data.h"
+#include "app/parts/popup/PopupContinue.h"
+#include "app/parts/popup/PopupGachaConfirm.h"
+#include "app/parts/popup/PopupReleaseFollow.h"
+#include "app/parts/popup/PopupSellBattleCharacter.h"
+#include "app/parts/popup/PopupSellRune.h"
+#include "app/parts/popup/PopupShortfallToShop.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "engine/text/Label.h"
+#include "tests/app/api/ServerTest.h"
+#include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
+
+namespace talvek::parts {
+
+namespace {
+
+using parameter::master::PriceType;
+using Button = PopupFrame::ButtonType;
+using Step = PopupSellBattleCharacter::Step;
+
+std::string text(const BuilderNode* layout, const char* member) {
+    const auto* const label = layout->getVariableAs<Label*>(member);
+    return label ? label->getString() : "-";
+}
+
+PopupFrame* createSale(Step step) {
+    auto* const popup = PopupSellBattleCharacter::create();
+    parameter::user::Data::getInstance()->coin = 10000;
+    popup->setup(3, 1500, step);
+    parameter::user::Data::destroyInstance();
+    return popup;
+}
+
+PopupFrame* createDraw(PriceType price, int caption) {
+    parameter::master::Data::Tables tables;
+    tables["mItem"] = VariantVector{VariantMap{{"itemId", parameter::master::Item::GEM_ID}, {"name", "무지개석"}}};
+    parameter::master::Data::getInstance()->build(std::move(tables));
+    auto* const popup = PopupGachaConfirm::create(price, 25, 20, 100, caption, false);
+    parameter::master::Data::destroyInstance();
+    return popup;
+}
+
+PopupFrame* createStoryRelease() {
+    static parameter::master::Item master;
+    master.name = "스토리 해방권";
+    static parameter::user::Item ticket;
+    ticket.master = &master;
+    ticket.count = 1;
+    auto* const popup = PopupGachaConfirm::create();
+    popup->setStoryRelaseState(&ticket, 1);
+    return popup;
+}
+
+const Sample SAMPLES[] = {
+    {"PopupSellBattleCharacter", [] { return createSale(Step::Question); }},
+    {"PopupSellBattleCharacter, warning", [] { return createSale(Step::Warning); }},
+    {"PopupSellBattleCharacter, result", [] { return createSale(Step::Result); }},
+    {"PopupSellRune",
+     [] {
+         auto* const popup = PopupSellRune::create();
+         popup->setPrice(12800);
+         return popup;
+     }},
+    {"PopupReleaseFollow", [] { return PopupReleaseFollow::create(); }},
+    {"PopupShortfallToShop",
+     [] {
+         auto* const popup = PopupShortfallToShop::create();
+         popup->setTextByPriceType(PriceType::PAID_GEM);
+         return popup;
+     }},
+    {"PopupGachaConfirm", [] { return createDraw(PriceType::GEM, 10); }},
+    {"PopupGachaConfirm, too few", [] { return createDraw(PriceType::PAID_GEM, 1); }},
+    {"PopupGachaConfirm, story", createStoryRelease},
+};
+
+struct MoneyPopupsTest : ServerTest {
+    void SetUp() override {
+        ServerTest::SetUp();
+        register_node_loader();
+        scene::TutorialManager::getInstance()->_section = scene::TutorialManager::FINISHED;
+        user = parameter::user::Data::getInstance();
+    }
+    void TearDown() override {
+        stage.show(Scene::create());
+        PopupUtil::s_openShop = nullptr;
+        scene::TutorialManager::getInstance()->_section = scene::TutorialManager::FINISHED;
+        parameter::user::Data::destroyInstance();
+        ServerTest::TearDown();
+    }
+    // The one popup on stage.
+    PopupFrame* popup() {
+        stage.frames(12);
+        for (const auto& child : stage.scene()->getChildren())
+            if (auto* const found = dynamic_cast<PopupFrame*>(child.get())) return found;
+        return nullptr;
+    }
+    void press(Button type) {
+        PopupFrame* const shown = popup();
+        ASSERT_TRUE(shown);
+        shown->getButton(type)->sendEvent(Control::TouchUpInside);
+        stage.frames(12);
+    }
+
+    parameter::user::Data* user = nullptr;
+    ShippedAssets assets;
+    Stage stage;
+};
+
+struct ContinueTest : MoneyPopupsTest {
+    void start(int gems) {
+        user->freeGem = gems - 1;
+        user->paidGem = 1;
+        auto* const node = make<PopupContinue>();
+        stage.scene()->addChild(node);
+        node->start(&stageRow, [this](bool continues) { answer = continues ? "continues" : "gives up"; });
+    }
+    // What the offer says the player would have.
+    std::string after() {
+        const PopupFrame* const offer = popup();
+        return offer && offer->content() ? text(offer->content(), "after") : "no offer";
+    }
+
+    parameter::master::QuestStage stageRow;
+    std::string answer;
+};
+
+}  // namespace
+
+TEST_F(MoneyPopupsTest, ASaleIsSentByItsOwnButtonAlone) {
+    int sales = 0;
+    for (const Button button : {Button::Left, Button::Right}) {
+        auto* const fighters = PopupSellBattleCharacter::create();
+        fighters->sellCallback = [&](PopupFrame*) { ++sales; };
+        user->coin = 10000;
+        fighters->setup(3, 1500, Step::Question);
+        EXPECT_EQ(text(fighters->content(), "_labelBefore") + text(fighters->content(), "_labelAfter"), "1000011500");
+        fighters->open();
+        press(button);
+        auto* const rune = PopupSellRune::create();
+        rune->sellCallback = [&](PopupFrame*) { ++sales; };
+        rune->open();
+        press(button);
+        EXPECT_FALSE(popup());
+        EXPECT_EQ(sales, button == Button::Left ? 0 : 2);
+    }
+}
+
+TEST_F(MoneyPopupsTest, ADrawShowsWhichGemsItTakes) {
+    const struct {
+        PriceType price;
+        bool free;
+        const char *before, *after;
+    } cases[] = {
+        {PriceType::PAID_GEM, false, "20", "-5"},
+        {PriceType::GEM, false, "120", "95"},
+        {PriceType::GEM, true, "120", "120"},
+        {PriceType::PAID_GEM, true, "120", "120"},
+    };
+    for (const auto& [price, free, before, after] : cases) {
+        const auto* const popup = PopupGachaConfirm::create(price, 25, 20, 100, 1, free);
+        EXPECT_EQ(text(popup->content(), "_beforeGemNum"), before);
+        EXPECT_EQ(text(popup->content(), "_afterGemNum"), after);
+    }
+    const auto* const release = createStoryRelease();
+    EXPECT_EQ(text(release->content(), "_beforeGemNum"), "1");
+    EXPECT_EQ(text(release->content(), "_afterGemNum"), "0");
+}
+
+TEST_F(MoneyPopupsTest, NobodyIsUnfollowedBeyondTheDaysLimit) {
+    parameter::master::Data::Tables tables;
+    tables["mConfig"] = VariantVector{VariantMap{{"configType", 110}, {"configValue", "5"}}};
+    parameter::master::Data::getInstance()->build(std::move(tables));
+    for (const int count : {4, 5}) {
+        user->todaysFollowReleaseCount = count;
+        auto* const popup = PopupReleaseFollow::create();
+        popup->open();
+        stage.frames(12);
+        EXPECT_EQ(popup->getButton(Button::Right)->isShown(), count == 4);
+        EXPECT_EQ(popup->getButton(Button::Center)->isShown(), count == 5);
+        popup->close();
+        stage.frames(12);
+    }
+    parameter::master::Data::destroyInstance();
+}
+
+TEST_F(ContinueTest, ABattleGoesOnForGems) {
+    start(30);
+    EXPECT_EQ(after(), "0");
+    // Second thoughts, twice.
+    press(Button::Right), press(Button::Left), press(Button::Left);
+    EXPECT_EQ(after(), "0");
+    answers.push_back(VariantMap{{"um", VariantMap{{"fg", 0}, {"pg", 0}}}});
+    press(Button::Right), press(Button::Right);
+    EXPECT_TRUE(finish());
+    stage.frames(3);
+    EXPECT_EQ(answer, "continues");
+    EXPECT_EQ(sent.size(), 1u);
+    EXPECT_EQ(stage.scene()->getChildrenCount(), 0u);
+}
+
+TEST_F(ContinueTest, WhoHasTooFewGemsIsLedToTheShop) {
+    std::function<void()> onShopClosed;
+    PopupUtil::s_openShop = [&](auto, const auto& onClosed) { onShopClosed = onClosed; };
+    start(29);
+    EXPECT_EQ(after(), "-1");
+    press(Button::Right), press(Button::Right);
+    ASSERT_TRUE(onShopClosed);
+    onShopClosed();
+    press(Button::Right);
+    user->freeGem += 100;
+    onShopClosed();
+    EXPECT_EQ(after(), "99");
+    press(Button::Left), press(Button::Right);
+    stage.frames(3);
+    EXPECT_EQ(answer, "gives up");
+}
+
+TEST_F(ContinueTest, ALessonGoesOnForNothing) {
+    scene::TutorialManager::getInstance()->_section = scene::TutorialManager::FIRST_QUEST;
+    start(7);
+    press(Button::Left);
+    EXPECT_EQ(after(), "7");
+    press(Button::Right);
+    stage.frames(3);
+    EXPECT_EQ(answer, "continues");
+    EXPECT_TRUE(sent.empty());
+}
+
+}  // namespace talvek::parts

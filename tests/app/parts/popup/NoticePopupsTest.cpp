@@ -1,0 +1,124 @@
+// Popups that tell something, and those that lead outside the game.
+
+#include "app/AppData.h"
+#include "app/parts/popup/PopupCaptureProduce.h"
+#include "app/parts/popup/PopupRanking.h"
+#include "app/parts/popup/PopupReviewAppeal.h"
+#include "app/parts/popup/PopupSkillDiscountDescription.h"
+#include "app/parts/popup/ProduceStartPopup.h"
+#include "app/scene/ChatOverlay.h"
+#include "lib/cc/WebView.h"
+#include "tests/app/api/ServerTest.h"
+#include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
+
+namespace talvek::parts {
+
+namespace {
+
+// A list of no rows that knows its stage.
+struct StageList : RankingList {
+    void setActiveUnit(const QuestStageID& stage_) override { stage = stage_; }
+    QuestStageID getActiveUnit() const override { return stage; }
+    QuestStageID stage;
+};
+
+RankingList* createEmptyList() { return make<StageList>(); }
+
+const Sample SAMPLES[] = {
+    {"PopupSkillDiscountDescription",
+     [] {
+         static parameter::master::SkillDiscount discount;
+         discount.discountName = "불 속성 비기의 요령";
+         discount.description = "불 속성 비기를 배울 때 필요한 포인트가 줄어듭니다.";
+         auto* const popup = PopupSkillDiscountDescription::create();
+         popup->setSkillDiscount(&discount);
+         return popup;
+     }},
+    {"PopupRanking", [] { return PopupRanking::create(PopupRanking::Type::Skill, createEmptyList, createEmptyList); }},
+    {"PopupReviewAppeal", [] { return PopupReviewAppeal::create(); }},
+    {"ProduceStart", [] { return ProduceStartPopup::create(parameter::master::Character(), nullptr); }},
+};
+
+struct NoticePopupsTest : ServerTest {
+    void SetUp() override {
+        ServerTest::SetUp();
+        register_node_loader();
+    }
+    void TearDown() override {
+        stage.show(Scene::create());
+        PopupCaptureProduce::s_openComic = nullptr;
+        ServerTest::TearDown();
+    }
+    ShippedAssets assets;
+    Stage stage;
+};
+
+}  // namespace
+
+TEST_F(NoticePopupsTest, BothRankingsShowTheSameStage) {
+    std::vector<StageList*> lists;
+    const auto create = [&] { return lists.emplace_back(make<StageList>()); };
+    auto* const popup = PopupRanking::create(PopupRanking::Type::Skill, create, create);
+    popup->open();
+    ASSERT_EQ(lists.size(), 1u);
+    const std::pair<PopupRanking::Type, int> steps[] = {
+        {PopupRanking::Type::Character, 1}, {PopupRanking::Type::Character, 1}, {PopupRanking::Type::Skill, 0}};
+    lists[0]->stage.questAreaId = 7;
+    for (const auto& [type, shown] : steps) {
+        popup->changeType(type);
+        ASSERT_EQ(lists.size(), 2u);
+        EXPECT_TRUE(lists[shown]->isVisible());
+        EXPECT_FALSE(lists[1 - shown]->isVisible());
+        EXPECT_EQ(lists[shown]->stage.questAreaId, 7);
+    }
+}
+
+TEST_F(NoticePopupsTest, WhoReviewedTheGameIsNotAskedAgain) {
+    std::string chat;
+    scene::chatOverlay.setVisible = [&](bool visible) { chat += visible ? "+" : "-"; };
+    LocalStorage* const storage = AppData::getUserKVS();
+    storage->reset();
+    const std::pair<const char*, bool> cases[] = {{"_nextButton", true}, {"_reviewButton", false}, {"_closeButton", true}};
+    for (const auto& [button, isDueAgain] : cases) {
+        PopupReviewAppeal::setNeedToShowReviewAppealPopup();
+        auto* const popup = PopupReviewAppeal::create();
+        EXPECT_FALSE(storage->getBoolForKey(PopupReviewAppeal::KEY_REVIEW_NEED_TO_SHOW, false));
+        popup->open(stage.scene());
+        dynamic_cast<Control*>(popup->layout()->getVariable(button))->sendEvent(Control::TouchUpInside);
+        stage.frames(12);
+        PopupReviewAppeal::setNeedToShowReviewAppealPopup();
+        EXPECT_EQ(storage->getBoolForKey(PopupReviewAppeal::KEY_REVIEW_NEED_TO_SHOW, false), isDueAgain) << button;
+    }
+    EXPECT_EQ(chat, "-+-+-+");
+    scene::chatOverlay.setVisible = nullptr;
+}
+
+TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
+    WebView::BASE_URL = server->url("http", "/");
+    std::function<void()> onClosed;
+    PopupCaptureProduce::s_openComic = [&](const auto&, int, const auto& close) { onClosed = close; };
+    auto* const popup = PopupCaptureProduce::create();
+    popup->open();
+    stage.frames(12);
+    const auto follow = [&](const char* address) {
+        WebView::URL url;
+        url.build(address);
+        return popup->getWebView()->onShouldStart(popup->getWebView(), url);
+    };
+    EXPECT_TRUE(follow("http://localhost/tips2.html"));
+    EXPECT_FALSE(follow("http://localhost/tips.html?then=open_comic"));
+    stage.frame();
+    ASSERT_TRUE(onClosed);
+    EXPECT_FALSE(popup->isVisible());
+    onClosed();
+    EXPECT_TRUE(popup->isVisible());
+    popup->close();
+    stage.frames(12);
+    EXPECT_TRUE(finish());
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].at("transitionDestinationType").asInt(), 4);
+    WebView::BASE_URL.clear();
+}
+
+}  // namespace talvek::parts
