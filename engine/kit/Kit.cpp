@@ -11,15 +11,20 @@ namespace engine::kit {
 
 namespace {
 constexpr size_t MAX_LINES = 10000;
-// Calls that carry receipts, tokens, passwords or what is kept in the key chain.
-constexpr std::string_view SECRET_CALLS[] = {
-    "setStringForKeyExternalStorage",
-    "getStringForKeyExternalStorage",
-    "consumeProduct",
-    "finishedPurchase",
-    "nativeOnGotToken",
-    "nativeDoneCallback",
-    "copyText",
+// Calls that carry receipts, tokens, passwords or what is kept in the key chain, and how many of their first arguments
+// may be shown.
+struct SecretCall {
+    std::string_view name;
+    int shown;
+};
+constexpr SecretCall SECRET_CALLS[] = {
+    {"setStringForKeyExternalStorage", 1},
+    {"getStringForKeyExternalStorage", 1},
+    {"consumeProduct", 0},
+    {"finishedPurchase", 0},
+    {"nativeOnGotToken", 1},
+    {"nativeDoneCallback", 0},
+    {"copyText", 0},
 };
 
 struct Journal {
@@ -40,18 +45,19 @@ void replaceAll(std::string& text, const std::string& from, const std::string& t
 
 // "java consumeProduct|receipt|signature" becomes "java consumeProduct|[7]|[9]".
 std::string hideSecrets(const std::string& line) {
-    const size_t end = line.find('|');
-    if (end == std::string::npos) return line;
-    const std::string call = line.substr(0, end);
-    const std::string_view name = std::string_view(call).substr(call.find_last_of(' ') + 1);
-    if (std::find(std::begin(SECRET_CALLS), std::end(SECRET_CALLS), name) == std::end(SECRET_CALLS)) return line;
+    size_t end = std::min(line.find('|'), line.size());
+    const std::string_view call = std::string_view(line).substr(0, end);
+    const std::string_view name = call.substr(call.find_last_of(' ') + 1);
+    const auto* const secret =
+        std::find_if(std::begin(SECRET_CALLS), std::end(SECRET_CALLS), [=](const SecretCall& each) { return each.name == name; });
+    if (secret == std::end(SECRET_CALLS)) return line;
 
-    std::string result = call;
-    for (size_t from = end; from != std::string::npos;) {
-        const size_t next = line.find('|', from + 1);
-        const size_t length = std::min(next, line.size()) - from - 1;
-        result += length ? "|[" + std::to_string(length) + "]" : "|";
-        from = next;
+    std::string result(call);
+    for (int argument = 0; end < line.size(); ++argument) {
+        const size_t begin = end + 1;
+        end = std::min(line.find('|', begin), line.size());
+        const std::string text = line.substr(begin, end - begin);
+        result += "|" + (argument < secret->shown || text.empty() ? text : "[" + std::to_string(text.size()) + "]");
     }
     return result;
 }

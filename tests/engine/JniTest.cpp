@@ -81,7 +81,7 @@ TEST_F(JniTest, QuestionsAreAnsweredInOrderOnTheJavaThread) {
         std::initializer_list<Jni::Value> arguments;
         std::vector<std::string> natives;
     } cases[] = {
-        {"reset", "login", "(I)V", {3}, {"nativeOnGotToken|[1]|[5]|[6]|[4]"}},
+        {"reset", "login", "(I)V", {3}, {"nativeOnGotToken|3|[5]|[6]|[4]"}},
         {"reset",
          "showDialog",
          "(Ljava/lang/String;Ljava/lang/String;)V",
