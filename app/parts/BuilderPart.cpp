@@ -2,14 +2,11 @@
 
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "engine/text/Font.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
-
-namespace {
-constexpr auto TITLE_FONT = "fonts/TBPGothic-U.ttf";
-}
 
 BuilderPart::~BuilderPart() {
     // Somebody else may hold the layout a little longer.
@@ -93,7 +90,7 @@ void BuilderPart::addEventListenerWithSceneGraphPriority(Listener* listener) {
 
 void BuilderPart::setBlackOutLine(Label* label, float width) {
     const int size = int(label->fontSize());
-    label->setFont(TITLE_FONT, size);
+    label->setFont(Font::DEFAULT, size);
     label->setOutline(Color4B::BLACK, int(width));
     label->setLineHeight(size * Engine::getInstance()->getContentScale());
 }

@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
+#include "engine/text/Font.h"
 #include "engine/text/Label.h"
 #include "engine/widget/ControlButton.h"
 #include "engine/widget/ScrollView.h"
@@ -13,7 +14,6 @@
 namespace engine {
 namespace {
 
-constexpr auto FONT = "fonts/TBPGothic-U.ttf";
 constexpr float FONT_SIZE = 15;
 constexpr Size BUTTON_SIZE{120, 40};
 constexpr Size VIEW_SIZE{280, 200};
@@ -100,7 +100,7 @@ SceneNode* LabelLoader::createNode(SceneNode*, LayoutReader*) { return Label::cr
 
 void LabelLoader::setDefaults(SceneNode* node, const std::string& name, LayoutReader* reader) {
     auto* label = static_cast<Label*>(node);
-    label->setFont(FONT, FONT_SIZE);
+    label->setFont(Font::DEFAULT, FONT_SIZE);
     label->setAlignment(HorizontalAlign::Center, VerticalAlign::Center);
     if (!reader->isGiven("text")) label->setString(name);
 }
@@ -136,7 +136,7 @@ SceneNode* ControlButtonLoader::createNode(SceneNode*, LayoutReader*) { return C
 
 void ControlButtonLoader::setDefaults(SceneNode* node, const std::string& name, LayoutReader* reader) {
     auto* button = static_cast<ControlButton*>(node);
-    button->titleLabel()->setFont(FONT, FONT_SIZE);
+    button->titleLabel()->setFont(Font::DEFAULT, FONT_SIZE);
     if (reader->isGiven("image") || name.empty()) return;
     const std::string picture = pictureFor(name);
     if (!picture.empty()) button->setBackground(picture);

@@ -20,7 +20,6 @@
 namespace engine {
 namespace {
 
-constexpr auto DEFAULT_FONT = "fonts/TBPGothic-U.ttf";
 constexpr float MAX_PIXELS = 400;
 constexpr float MAX_OUTLINE = 50;
 constexpr int PAGE_SIZE = 1024;
@@ -116,11 +115,11 @@ Face* loadFace(const std::string& path) {
 }
 
 Face* defaultFace() {
-    Face* face = loadFace(DEFAULT_FONT);
+    Face* face = loadFace(Font::DEFAULT);
     static bool told = false;
     if (!face && !told) {
         told = true;
-        logLine("font: without %s letters are boxes", DEFAULT_FONT);
+        logLine("font: without %s letters are boxes", Font::DEFAULT);
     }
     return face;
 }

@@ -28,6 +28,9 @@ struct Glyph {
 // known at once; a letter's picture is made when it is first shown.
 class Font : public RefCounted {
 public:
+    // For titles and buttons, and for whatever names no other.
+    static constexpr auto DEFAULT = "fonts/TBPGothic-U.ttf";
+
     // A missing file, or a name that is none, gives the default font; without that the letters are boxes. The letters of
     // an outlined font are the rims that lie behind the plain ones.
     static Font* load(const std::string& name, float pixels, float outline = 0);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "engine/text/Font.h"
 #include "lib/Assert.h"
 
 namespace talvek {
@@ -10,7 +11,6 @@ namespace talvek {
 namespace {
 
 constexpr auto DEFAULT = u"default";
-constexpr auto BUTTON_FONT = "fonts/TBPGothic-U.ttf";
 constexpr float BUTTON_OUTLINE = 2;
 
 const LabelUtil::Colors COLORS = {
@@ -100,7 +100,7 @@ void LabelUtil::setVisibleCharLengthWithString(Label* label, const std::string& 
 }
 
 Label* LabelUtil::createLabelOnTheButton(const char* text, int size) {
-    Label* const label = Label::create(text, BUTTON_FONT, float(size));
+    Label* const label = Label::create(text, Font::DEFAULT, float(size));
     label->setOutline(Color4B::BLACK, BUTTON_OUTLINE);
     return label;
 }

@@ -10,7 +10,6 @@ namespace talvek {
 
 namespace {
 
-constexpr auto KEY_ENABLED = "Notification::ENABLED";
 constexpr int MAX_COUNT = 3;
 constexpr int ID_WITHOUT_NAME = -1;
 

@@ -11,6 +11,8 @@ class Notification {
 public:
     // The switch in the options; on at first.
     static void enabled(bool on);
+    // Where the user defaults keep it.
+    static constexpr auto KEY_ENABLED = "Notification::ENABLED";
     // Whether the system lets the app notify.
     static bool isDeviceEnabled();
 

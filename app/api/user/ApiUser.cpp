@@ -17,7 +17,6 @@ namespace talvek::api {
 
 namespace {
 
-constexpr auto KEY_NOTIFICATION_ENABLED = "Notification::ENABLED";
 constexpr auto YEAR = "년";
 constexpr auto MONTH = "월";
 
@@ -54,7 +53,7 @@ void User::deviceUpdate() {
     _onFailure = [this](const std::string&, VariantValue&, int) { _skipErrorHandler = true; };
     request("user/device/update",
             VariantMap{{"pushNotificationFlagOfDevice", Notification::isDeviceEnabled()},
-                       {"pushNotificationFlagOfApp", AppData::getKVS()->getBoolForKey(KEY_NOTIFICATION_ENABLED)}});
+                       {"pushNotificationFlagOfApp", AppData::getKVS()->getBoolForKey(Notification::KEY_ENABLED)}});
 }
 
 void User::debugUserChange() { request("debug/user/change", VariantMap()); }

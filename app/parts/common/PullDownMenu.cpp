@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/scene/SceneManager.h"
+#include "engine/text/Font.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
 #include "lib/cc/NodeUtil.h"
@@ -13,7 +14,6 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr auto FONT = "fonts/TBPGothic-U.ttf";
 constexpr float FONT_SIZE = 12;
 constexpr float OUTLINE = 2;
 constexpr float FOCUSED_SCALE = 1.3f;
@@ -57,7 +57,7 @@ bool PullDownMenu::init() {
 SceneNode* PullDownMenu::fillRow(int index, SceneNode* used) const {
     SceneNode* const row = used ? used : SceneNode::create();
     if (!used) {
-        Label* const label = Label::create("", FONT, FONT_SIZE);
+        Label* const label = Label::create("", Font::DEFAULT, FONT_SIZE);
         label->setOutline(Color4B::BLACK, OUTLINE);
         row->addChild(label, 0, "label");
     }
