@@ -4,7 +4,7 @@ frames. Run it as `make_pictures.py`, whose pictures it draws too."""
 import json
 import math
 
-from make_pictures import ASSETS, CREAM, ELEMENTS, FINE, INK, plate, shape, star, star_points
+from make_pictures import ASSETS, CREAM, ELEMENTS, FINE, INK, caption, plate, shape, star, star_points
 
 TABLES = ASSETS.parent / "sample/tables"
 THUMBNAIL = "2d/common/06_thumbnail/common_thumb"
@@ -216,3 +216,11 @@ shape("2d/common/ui/check.png", 56, 56, lambda draw: (draw.disc(28, 28, 27, "#5b
                                                      draw.polygon([(14, 28), (20, 22), (26, 30), (38, 16), (44, 22), (26, 42)], "white")))
 shape("2d/common/ui/plus.png", 48, 48, lambda draw: (draw.box((4, 19, 43, 28), 4, "#9aa5af"), draw.box((19, 4, 28, 43), 4, "#9aa5af")))
 shape("2d/common/ui/selected.png", 96, 96, lambda draw: (draw.box((0, 0, 95, 95), 24, None, INK, 12), draw.box((2, 2, 93, 93), 22, None, "#ffe45c", 8)))
+
+# --- The countdown of boosters.
+
+caption("2d/common/ui/remaining.png", "남은 시간", 16)
+shape("2d/common/ui/pause.png", 40, 40, lambda draw: (draw.disc(20, 20, 19, "#243040d0", "white", 2), draw.box((13, 11, 17, 28), 1, "white"),
+                                                     draw.box((23, 11, 27, 28), 1, "white")))
+shape("2d/eventBase/boost/home_icon_boostEvent_both.png", 128, 128,
+      lambda draw: (draw.disc(84, 70, 40, "#3b82c4", INK, 4), draw.disc(46, 58, 40, "#f7c948", INK, 4), draw.text(46, 58, "C", 40)))

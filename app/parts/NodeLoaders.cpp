@@ -35,9 +35,17 @@
 #include "app/parts/reward/ThumbnailLine.h"
 #include "app/parts/skill/CellDiscountSkill.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
+#include "app/parts/thumbnail/ThumbnailBoostCounter.h"
+#include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacterEvaluation.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
+#include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
+#include "app/parts/thumbnail/ThumbnailReward.h"
 #include "app/parts/thumbnail/ThumbnailRune.h"
+#include "app/parts/thumbnail/ThumbnailTrick.h"
+#include "app/parts/thumbnail/ThumbnailUserAvatar.h"
 #include "engine/layout/NodeLoaderLibrary.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LayoutNodes.h"
@@ -137,17 +145,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "SkillfullTrainingIcon",
     "SkillBasicInfo",
     "SkillCellMini",
-    "ThumbnailTrick",
-    "ThumbnailBoostCounter",
-    "ThumbnailEventCharacterEvaluation",
-    "ThumbnailReward",
-    "ThumbnailProduceCharacter",
-    "ThumbnailProduceCharacterDecoration",
-    "ThumbnailBattleCharacterSmall",
-    "ThumbnailBattleCharacterSmallDecoration",
-    "ThumbnailBattleCharacterSmallDeck",
-    "ThumbBattleCharacterCompDeck",
-    "ThumbnailCharacterAwakening",
     "ButtonBattleLeader",
     "ButtonProduceLeader",
     "ProduceExpContent",
@@ -159,7 +156,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "ProduceHomeSubMenu",
     "ProducePreparationRecommendLevel",
     "ChampionshipPreparationDeck",
-    "ThumbnailUserAvatar",
     "GuildEmblem",
     "GuildUserBase",
 };
@@ -213,11 +209,23 @@ void register_node_loader() {
     addPart<parts::StaminaGuage>();
     addPart<parts::SwitchTwoButtons>();
     addPart<parts::TabFriend>();
+    addPart<parts::ThumbBattleCharacterCompDeck>();
     addPart<parts::ThumbnailBattleCharacter>();
+    addPart<parts::ThumbnailBattleCharacterSmall>();
+    addPart<parts::ThumbnailBattleCharacterSmallDeck>();
+    addPart<parts::ThumbnailBattleCharacterSmallDecoration>();
+    addPart<parts::ThumbnailBoostCounter>();
+    addPart<parts::ThumbnailCharacterAwakening>();
     addPart<parts::ThumbnailEventCharacter>();
+    addPart<parts::ThumbnailEventCharacterEvaluation>();
     addPart<parts::ThumbnailItem>();
     addPart<parts::ThumbnailLine>();
+    addPart<parts::ThumbnailProduceCharacter>();
+    addPart<parts::ThumbnailProduceCharacterDecoration>();
+    addPart<parts::ThumbnailReward>();
     addPart<parts::ThumbnailRune>();
+    addPart<parts::ThumbnailTrick>();
+    addPart<parts::ThumbnailUserAvatar>();
     addPart<parts::UserInfoHeader>();
 
     for (const char* name : PLANNED_PARTS) add<BuilderNodeLoader>(name);

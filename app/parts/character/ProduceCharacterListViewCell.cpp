@@ -1,5 +1,6 @@
 #include "app/parts/character/ProduceCharacterListViewCell.h"
 
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
 
@@ -14,20 +15,17 @@ bool ProduceCharacterListViewCell::init() {
     return true;
 }
 
-SceneNode* ProduceCharacterListViewCell::getThumbnail(int slot) const {
-    return _layout->getVariable(format("thumbnail%d", slot + 1).c_str());
+ThumbnailEventCharacter* ProduceCharacterListViewCell::getThumbnail(int slot) const {
+    return _layout->getVariableAs<ThumbnailEventCharacter*>(format("thumbnail%d", slot + 1).c_str());
 }
 
 void ProduceCharacterListViewCell::setThumbnail(const ProduceCharacterLook& look, int slot) {
-    SceneNode* const thumbnail = getThumbnail(slot);
-    if (!thumbnail) return;
-    thumbnail->setVisible(true);
-    call(
-        ProduceCharacterLook::s_show, thumbnail, look, [this, slot] { call(thumbnailTapCallback, slot); }, nullptr);
+    auto* const thumbnail = getThumbnail(slot);
+    if (thumbnail) look.showOn(thumbnail, [this, slot] { call(thumbnailTapCallback, slot); });
 }
 
 void ProduceCharacterListViewCell::hideThumbnail(int slot) {
-    if (SceneNode* const thumbnail = getThumbnail(slot)) thumbnail->setVisible(false);
+    if (auto* const thumbnail = getThumbnail(slot)) thumbnail->setVisible(false);
 }
 
 }  // namespace talvek::parts

@@ -18,7 +18,7 @@ public:
     void hideThumbnail(int slot);
 
 private:
-    SceneNode* getThumbnail(int slot) const;
+    ThumbnailEventCharacter* getThumbnail(int slot) const;
 
     RefPtr<BuilderNode> _layout;
 };

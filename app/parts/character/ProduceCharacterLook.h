@@ -4,10 +4,11 @@
 
 #include "app/parameter/master/Records.h"
 #include "app/parameter/user/SortAlgorithm.h"
-#include "engine/scene/SceneNode.h"
 #include "lib/Names.h"
 
 namespace talvek::parts {
+
+class ThumbnailEventCharacter;
 
 // What the thumbnail of a produce character shows in lists.
 struct ProduceCharacterLook {
@@ -19,10 +20,8 @@ struct ProduceCharacterLook {
     // Null without one.
     const parameter::master::ThemeEventCharacterEventBonus* eventBonus = nullptr;
 
-    // Fills a thumbnail of a layout, its class "ThumbnailEventCharacter". The thumbnails' room sets this at launch.
-    using Show = std::function<void(SceneNode* thumbnail, const ProduceCharacterLook& look, std::function<void()> onTap,
-                                    std::function<void()> onLongTap)>;
-    static Show s_show;
+    // Fills the thumbnail. Without `onLongTap` a long tap opens the details.
+    void showOn(ThumbnailEventCharacter* thumbnail, std::function<void()> onTap, std::function<void()> onLongTap = nullptr) const;
 };
 
 }  // namespace talvek::parts

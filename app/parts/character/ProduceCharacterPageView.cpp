@@ -6,6 +6,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/ProduceCharacterPageViewCell.h"
 #include "app/parts/common/PagerDot.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/action/Actions.h"
 #include "lib/Assert.h"
 #include "lib/cc/ScrollPageView.h"
@@ -25,8 +26,6 @@ constexpr float SLIDE_WIDTH = 320;
 constexpr float DETAIL_DELAY = 0.2f;
 
 }  // namespace
-
-std::function<void(ProduceCharacterPageView::ProduceCharacter*)> ProduceCharacterPageView::s_openDetail;
 
 void ProduceCharacterPageView::onNodeLoaded(SceneNode*, NodeLoader*) {
     SceneNode* const holder = getVariable("cell");
@@ -159,7 +158,7 @@ void ProduceCharacterPageView::setSelectedCharacter(ProduceCharacter* character)
     select(character);
 }
 
-SceneNode* ProduceCharacterPageView::getSelectedThumbnail() const {
+ThumbnailEventCharacter* ProduceCharacterPageView::getSelectedThumbnail() const {
     for (const auto& cell : _cells) {
         for (int slot = 0; slot < PAGE_SIZE && cell->isOnStage(); ++slot)
             if (_selectedCharacter && characterAt(cell, slot) == _selectedCharacter) return cell->getThumbnail(slot);
@@ -176,8 +175,9 @@ void ProduceCharacterPageView::sortPossessionCharacterCell(SortOrder order, Sort
     call(sortCallback, this);
 }
 
-void ProduceCharacterPageView::openDetail(ProduceCharacter* character) {
-    runAction(Sequence::create({Delay::create(DETAIL_DELAY), Call::create([character] { call(s_openDetail, character); })}));
+void ProduceCharacterPageView::openDetail(const ProduceCharacter* character) {
+    const auto open = [character] { ThumbnailEventCharacter::openDetail(character); };
+    runAction(Sequence::create({Delay::create(DETAIL_DELAY), Call::create(open)}));
 }
 
 // --- Coming and going.

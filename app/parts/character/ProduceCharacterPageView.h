@@ -43,15 +43,12 @@ public:
     void setSelectedCharacter(ProduceCharacter* character);
     ProduceCharacter* getSelectedCharacter() const { return _selectedCharacter; }
     // Null while its page is not there.
-    SceneNode* getSelectedThumbnail() const;
+    ThumbnailEventCharacter* getSelectedThumbnail() const;
 
     // While it is faded out the view takes no touches.
     void runFadeOutAnimation(std::function<void()> done);
     void runFadeInAnimation();
     void setOpacity(uint8_t opacity) override;
-
-    // Opens a character's own screen. That screen's room sets this at launch.
-    static std::function<void(ProduceCharacter* character)> s_openDetail;
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
 
@@ -64,7 +61,7 @@ private:
     // Null for an empty slot.
     ProduceCharacter* characterAt(const ProduceCharacterPageViewCell* cell, int slot) const;
     void select(ProduceCharacter* character);
-    void openDetail(ProduceCharacter* character);
+    void openDetail(const ProduceCharacter* character);
 
     std::vector<ProduceCharacter*> _userCharacterList;
     std::vector<const parameter::master::ThemeEventCharacterEventBonus*> _eventBonuses;

@@ -19,7 +19,7 @@ public:
     Callback thumbnailTapCallback, thumbnailLongTapCallback;
     void setThumbnail(const ProduceCharacterLook& look, int slot);
     void hideThumbnail(int slot);
-    SceneNode* getThumbnail(int slot) const;
+    ThumbnailEventCharacter* getThumbnail(int slot) const;
 };
 
 }  // namespace talvek::parts

@@ -2,6 +2,7 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
@@ -12,8 +13,6 @@ constexpr Size ROW_SIZE(292, 110);
 constexpr Vec2 FIRST_MIDDLE(70.5f, 50);
 constexpr float COLUMN_STEP = 79;
 }  // namespace
-
-BattleCharacterSelectContainer::ShowThumbnail BattleCharacterSelectContainer::s_showThumbnail;
 
 bool BattleCharacterSelectContainer::init() {
     return BuilderPart::init("ccbi/parts/container/PartsBattleCharacterSelectContainer.ccbi");
@@ -58,19 +57,29 @@ int BattleCharacterSelectContainer::rowCount() const { return (int(_characters.s
 SceneNode* BattleCharacterSelectContainer::showRow(int row, SceneNode* used) {
     SceneNode* const cells = used ? used : SceneNode::create();
     for (int column = 0; column < COLUMNS; ++column) {
-        SceneNode* const before = cells->getChildByTag(column);
+        auto* thumbnail = dynamic_cast<ThumbnailBattleCharacterSmallTalk*>(cells->getChildByTag(column));
+        if (!thumbnail) {
+            thumbnail = createThumbnail();
+            thumbnail->setPosition(FIRST_MIDDLE + Vec2(COLUMN_STEP * float(column), 0));
+            cells->addChild(thumbnail, 0, column);
+        }
         const size_t index = size_t(row * COLUMNS + column);
-        if (before) before->setVisible(index < _characters.size());
+        thumbnail->setVisible(index < _characters.size());
         if (index >= _characters.size()) continue;
-        const BattleCharacter& character = *_characters[index];
-        const int64_t id = character.userBattleCharacterId;
-        SceneNode* const thumbnail =
-            call(s_showThumbnail, before, character, id == _selectedId, [this, id] { selectCharacter(id); });
-        if (!thumbnail || thumbnail == before) continue;
-        thumbnail->setPosition(FIRST_MIDDLE + Vec2(COLUMN_STEP * float(column), 0));
-        cells->addChild(thumbnail, 0, column);
+        thumbnail->setCharacter(_characters[index]);
+        thumbnail->setSelected(_characters[index]->userBattleCharacterId == _selectedId);
     }
     return cells;
+}
+
+ThumbnailBattleCharacterSmallTalk* BattleCharacterSelectContainer::createThumbnail() {
+    auto* const thumbnail = ThumbnailBattleCharacterSmallTalk::create();
+    thumbnail->_tapCallback = [this](int64_t id) { selectCharacter(id); };
+    thumbnail->_longTapCallback = [](int64_t id) {
+        const auto* const character = parameter::user::Data::getInstance()->findBattleCharacterById(id);
+        if (character) ThumbnailBattleCharacterSmallDecoration::openDetail(*character);
+    };
+    return thumbnail;
 }
 
 }  // namespace talvek::parts

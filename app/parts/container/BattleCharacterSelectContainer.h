@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -10,6 +9,8 @@
 #include "lib/cc/TableViewLambda.h"
 
 namespace talvek::parts {
+
+class ThumbnailBattleCharacterSmallTalk;
 
 // The content of a popup: the player's battle characters of one character, of which one is selected. The first is the
 // character as it is, with the id 0.
@@ -26,15 +27,10 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // Gives the thumbnail of a character: the used one, filled anew, or one that it makes if that is null. Its middle is
-    // its position, and a tap calls `onTap`. The thumbnails' room sets this at launch.
-    using ShowThumbnail = std::function<SceneNode*(SceneNode* used, const BattleCharacter& character, bool isSelected,
-                                                   std::function<void()> onTap)>;
-    static ShowThumbnail s_showThumbnail;
-
 private:
     int rowCount() const;
     SceneNode* showRow(int row, SceneNode* used);
+    ThumbnailBattleCharacterSmallTalk* createThumbnail();
 
     std::unique_ptr<BattleCharacter> _basicForm;
     std::vector<const BattleCharacter*> _characters;

@@ -1,6 +1,7 @@
 #include "app/parts/container/LeaderBattleCharacterSelectContainer.h"
 
 #include "app/parameter/user/Data.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 
 namespace talvek::parts {
 
@@ -30,8 +31,6 @@ const LeaderCharacterSelectContainer::Kind& kind() {
 
 }  // namespace
 
-LeaderBattleCharacterSelectContainer::ShowThumbnail LeaderBattleCharacterSelectContainer::s_showThumbnail;
-
 LeaderBattleCharacterSelectContainer::LeaderBattleCharacterSelectContainer() : LeaderCharacterSelectContainer(kind()) {}
 
 bool LeaderBattleCharacterSelectContainer::init() {
@@ -49,9 +48,13 @@ std::string LeaderBattleCharacterSelectContainer::sortText(int order) const {
 
 SceneNode* LeaderBattleCharacterSelectContainer::showThumbnail(SceneNode* used, size_t index, int order,
                                                                std::function<void()> onTap) const {
-    const BattleCharacter& character = *_characters[index];
-    const int64_t leader = parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId;
-    return call(s_showThumbnail, used, character, Order(order), character.userBattleCharacterId == leader, std::move(onTap));
+    auto* thumbnail = dynamic_cast<ThumbnailBattleCharacterSmallDecoration*>(used);
+    if (!thumbnail) thumbnail = ThumbnailBattleCharacterSmallDecoration::createFromCCB();
+    thumbnail->setCharacter(_characters[index]);
+    thumbnail->setVisibilityBySortOrder(Order(order));
+    thumbnail->setLeader(characterId(index) == parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId);
+    thumbnail->_tapCallback = [onTap = std::move(onTap)](const BattleCharacter*) { onTap(); };
+    return thumbnail;
 }
 
 void LeaderBattleCharacterSelectContainer::setLeader(int64_t id) {

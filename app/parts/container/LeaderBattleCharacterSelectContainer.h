@@ -15,12 +15,6 @@ public:
     LeaderBattleCharacterSelectContainer();
     bool init() override;
 
-    // Gives the thumbnail of a fighter, with the value of that order: the used one, filled anew, or one that it makes if
-    // that is null. Its middle is its position. The thumbnails' room sets this at launch.
-    using ShowThumbnail = std::function<SceneNode*(SceneNode* used, const BattleCharacter& character, SortOrder value,
-                                                   bool isLeader, std::function<void()> onTap)>;
-    static ShowThumbnail s_showThumbnail;
-
 protected:
     size_t characterCount() const override { return _characters.size(); }
     int64_t characterId(size_t index) const override { return _characters[index]->userBattleCharacterId; }

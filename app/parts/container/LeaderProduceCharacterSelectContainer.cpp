@@ -1,6 +1,7 @@
 #include "app/parts/container/LeaderProduceCharacterSelectContainer.h"
 
 #include "app/parameter/user/Data.h"
+#include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
 
 namespace talvek::parts {
 
@@ -32,8 +33,6 @@ const LeaderCharacterSelectContainer::Kind& kind() {
 
 }  // namespace
 
-LeaderProduceCharacterSelectContainer::ShowThumbnail LeaderProduceCharacterSelectContainer::s_showThumbnail;
-
 LeaderProduceCharacterSelectContainer::LeaderProduceCharacterSelectContainer() : LeaderCharacterSelectContainer(kind()) {}
 
 bool LeaderProduceCharacterSelectContainer::init() {
@@ -54,11 +53,13 @@ std::string LeaderProduceCharacterSelectContainer::sortText(int order) const {
 
 SceneNode* LeaderProduceCharacterSelectContainer::showThumbnail(SceneNode* used, size_t index, int order,
                                                                 std::function<void()> onTap) const {
-    ProduceCharacterLook look;
-    look.character = _characters[index];
-    look.value = Order(order);
-    look.isLeader = characterId(index) == parameter::user::Data::getInstance()->state.leaderProduceCharacterId;
-    return call(s_showThumbnail, used, look, std::move(onTap));
+    auto* thumbnail = dynamic_cast<ThumbnailProduceCharacterDecoration*>(used);
+    if (!thumbnail) thumbnail = ThumbnailProduceCharacterDecoration::createFromCCB();
+    thumbnail->setCharacter(_characters[index]);
+    thumbnail->setVisibilityBySortOrder(Order(order));
+    thumbnail->setLeader(characterId(index) == parameter::user::Data::getInstance()->state.leaderProduceCharacterId);
+    thumbnail->setClickCallback([onTap = std::move(onTap)](int) { onTap(); }, false);
+    return thumbnail;
 }
 
 void LeaderProduceCharacterSelectContainer::setLeader(int64_t id) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/parts/character/ProduceCharacterLook.h"
+#include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/container/LeaderCharacterSelectContainer.h"
 
 namespace talvek::parts {
@@ -13,12 +13,6 @@ public:
     static LeaderProduceCharacterSelectContainer* create() { return make<LeaderProduceCharacterSelectContainer>(); }
     LeaderProduceCharacterSelectContainer();
     bool init() override;
-
-    // Gives the thumbnail of a character: the used one, filled anew, or one that it makes if that is null. Its middle is
-    // its position. The thumbnails' room sets this at launch.
-    using ShowThumbnail =
-        std::function<SceneNode*(SceneNode* used, const ProduceCharacterLook& look, std::function<void()> onTap)>;
-    static ShowThumbnail s_showThumbnail;
 
 protected:
     size_t characterCount() const override { return _characters.size(); }

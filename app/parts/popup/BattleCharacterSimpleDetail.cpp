@@ -1,6 +1,7 @@
 #include "app/parts/popup/BattleCharacterSimpleDetail.h"
 
 #include "app/parameter/master/Data.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
@@ -21,8 +22,6 @@ constexpr struct {
 
 }  // namespace
 
-decltype(BattleCharacterSimpleDetail::s_showThumbnail) BattleCharacterSimpleDetail::s_showThumbnail;
-
 bool BattleCharacterSimpleDetail::init() {
     if (!PopupBase::init("ccbi/parts/popup/PopupBattleCharacterInfo.ccbi")) return false;
     hideBackGround(true);
@@ -32,7 +31,8 @@ bool BattleCharacterSimpleDetail::init() {
 
 void BattleCharacterSimpleDetail::setBattleCharacter(const BattleCharacter* character) {
     if (!ASSERTED(character) || !ASSERTED(character->master)) return;
-    if (SceneNode* const thumbnail = layout()->getVariable("thumbnail")) call(s_showThumbnail, thumbnail, *character);
+    if (auto* const thumbnail = layout()->getVariableAs<ThumbnailBattleCharacter*>("thumbnail"))
+        thumbnail->setBattleCharacter(character);
     layout()->setLabelText("name", character->name);
     if (character->master->element) layout()->setSpriteTexture("style", character->master->element->imagePath);
     if (character->master->style) layout()->setLabelText("type", character->master->style->name);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parts/popup/base/PopupBase.h"
 
@@ -15,9 +13,6 @@ public:
     static BattleCharacterSimpleDetail* create() { return make<BattleCharacterSimpleDetail>(); }
     bool init() override;
     void setBattleCharacter(const BattleCharacter* character);
-
-    // Fills a thumbnail of the class "ThumbnailBattleCharacter". The thumbnails' room sets this at launch.
-    static std::function<void(SceneNode* thumbnail, const BattleCharacter& character)> s_showThumbnail;
 };
 
 }  // namespace talvek::parts

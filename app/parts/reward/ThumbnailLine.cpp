@@ -4,19 +4,27 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "app/parts/thumbnail/ThumbnailItem.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
 #include "lib/Localized.h"
+#include "lib/cc/Members.h"
 
 namespace talvek::parts {
 
 namespace {
 constexpr float SMALL_SCALE = 0.75f;
 constexpr float SMALL_TITLE_SHIFT = -12, SMALL_THUMBNAIL_SHIFT = -5;
-}  // namespace
 
-decltype(ThumbnailLine::s_createCharacter) ThumbnailLine::s_createCharacter;
-decltype(ThumbnailLine::s_createItem) ThumbnailLine::s_createItem;
+SceneNode* createThumbnail(const parameter::master::Character* character) {
+    auto* const thumbnail = ThumbnailEventCharacter::create();
+    thumbnail->setCharacter(character);
+    showMembers(thumbnail, true, {"_name", "_element"});
+    thumbnail->_isTouchEnabled = false;
+    return thumbnail;
+}
+}  // namespace
 
 ThumbnailLine* ThumbnailLine::create() {
     return dynamic_cast<ThumbnailLine*>(BuilderNode::createFromFile("ccbi/parts/ThumbnailLine.ccbi"));
@@ -25,7 +33,7 @@ ThumbnailLine* ThumbnailLine::create() {
 void ThumbnailLine::setParameter(const std::vector<const Character*>& characters) {
     clear();
     setLabelText("_titleLabel", "획득 가능 %s", Localized::getInstance()->get(Localized::PRODUCE_CHARACTER));
-    for (const Character* character : characters) add(call(s_createCharacter, *character));
+    for (const Character* character : characters) add(createThumbnail(character));
 }
 
 void ThumbnailLine::setParameter(const std::vector<const Item*>& items) {
@@ -36,10 +44,14 @@ void ThumbnailLine::setParameter(const std::vector<const Item*>& items) {
 }
 
 void ThumbnailLine::addParameter(const Item* item) {
-    const auto onTap = [this, item] {
+    if (!item || _thumbnails.size() == MAX_COUNT) return;
+    auto* const thumbnail = ThumbnailItem::createThumbnailItem();
+    thumbnail->setThumbnailItem(item, 0);
+    thumbnail->setItemRarity(item->rarityType);
+    thumbnail->setTapCallback([this, item](ThumbnailItem*) {
         if (isItemTapEnabled) PopupUtil::showItemInfo(*item);
-    };
-    if (_thumbnails.size() < MAX_COUNT) add(call(s_createItem, *item, onTap));
+    });
+    add(thumbnail);
 }
 
 void ThumbnailLine::setParameter(const std::vector<const Reward*>& rewards, GiftType giftType) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "app/parameter/master/ItemTables.h"
@@ -31,11 +30,6 @@ public:
 
     // A tap on an item tells more about it.
     bool isItemTapEnabled = false;
-
-    // Make a thumbnail with its middle at its position; that of a character shows name and element and takes no touches.
-    // The thumbnails' room sets both at launch.
-    static std::function<SceneNode*(const Character& character)> s_createCharacter;
-    static std::function<SceneNode*(const Item& item, std::function<void()> onTap)> s_createItem;
 
 private:
     void clear();

@@ -3,6 +3,7 @@
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "engine/widget/Reach.h"
 #include "lib/Audio.h"
 #include "lib/cc/EventListenerGesture.h"
 
@@ -52,7 +53,7 @@ void ThumbnailBase::onExit() {
 }
 
 bool ThumbnailBase::canTouch(const Vec2& location) const {
-    return _isTouchEnabled && isShown() && containsTouchLocation(location);
+    return _isTouchEnabled && touchReaches(this, location) && containsTouchLocation(location);
 }
 
 bool ThumbnailBase::containsTouchLocation(const Vec2& location) const {

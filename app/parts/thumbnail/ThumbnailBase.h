@@ -40,7 +40,7 @@ public:
     bool containsTouchLocation(const Vec2& location) const;
 
     bool _isTouchEnabled = true;
-    // Touches count only inside this node: the list of which the thumbnail may have been scrolled out.
+    // Touches count only inside this node. Scrolling views above the thumbnail need not be told.
     WeakPtr<SceneNode> _touchClipNode;
 
 protected:

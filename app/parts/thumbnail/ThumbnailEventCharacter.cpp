@@ -85,7 +85,7 @@ void ThumbnailEventCharacter::setCharacter(const Character* character) {
     setRarity(character->rarityType);
 }
 
-void ThumbnailEventCharacter::setUserCharacter(ProduceCharacter* record) {
+void ThumbnailEventCharacter::setUserCharacter(const ProduceCharacter* record) {
     if (!ASSERTED(record)) return;
     _produceCharacter = record;
     setLabelText("_userName", record->userName);
@@ -103,7 +103,7 @@ void ThumbnailEventCharacter::showRecord() {
 void ThumbnailEventCharacter::reloadView() {
     if (!_produceCharacter) {
         const Character* const pending = _pendingCharacter;
-        ProduceCharacter* const pendingRecord = _pendingProduceCharacter;
+        const ProduceCharacter* const pendingRecord = _pendingProduceCharacter;
         resetCharacterData();
         _pendingCharacter = pending;
         _pendingProduceCharacter = pendingRecord;
@@ -121,7 +121,7 @@ void ThumbnailEventCharacter::setCharacterDeferred(const Character* character, F
     _deferredCallback = std::move(callback);
 }
 
-void ThumbnailEventCharacter::setUserCharacterDeferred(ProduceCharacter* record, FilledCallback callback) {
+void ThumbnailEventCharacter::setUserCharacterDeferred(const ProduceCharacter* record, FilledCallback callback) {
     setCharacterDeferred(record ? record->master : nullptr, std::move(callback));
     _pendingProduceCharacter = record;
 }
@@ -148,9 +148,12 @@ void ThumbnailEventCharacter::thumbnailTapEvent(RefCounted*, const Vec2& locatio
     if (tapCase == TAP) call(_tapCallback, this, location);
     if (tapCase != LONG_TAP) return;
     if (_longTapCallback) return _longTapCallback(this, location);
-    if (!_produceCharacter) return;
+    if (_produceCharacter) openDetail(_produceCharacter);
+}
+
+void ThumbnailEventCharacter::openDetail(const ProduceCharacter* character) {
     auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
-    argument->produceCharacter = _produceCharacter;
+    argument->produceCharacter = character;
     scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
 }
 

@@ -27,20 +27,21 @@ public:
     // --- Who it shows.
 
     void setCharacter(const Character* character);
-    void setUserCharacter(ProduceCharacter* record);
+    void setUserCharacter(const ProduceCharacter* record);
     // Filled when it is first seen, for long lists. The callback is told then.
     using FilledCallback = std::function<void(ThumbnailEventCharacter* thumbnail)>;
     void setCharacterDeferred(const Character* character, FilledCallback callback);
-    void setUserCharacterDeferred(ProduceCharacter* record, FilledCallback callback);
+    void setUserCharacterDeferred(const ProduceCharacter* record, FilledCallback callback);
     // An empty place.
     void resetCharacterData();
     void reloadView();
     const Character* getCharacter() const { return _character; }
-    ProduceCharacter* getProduceCharacter() const { return _produceCharacter; }
+    const ProduceCharacter* getProduceCharacter() const { return _produceCharacter; }
 
     // --- Touches. Without a callback a long tap opens the details of a player's character.
 
     Callback _tapCallback, _longTapCallback;
+    static void openDetail(const ProduceCharacter* character);
     void thumbnailTapEvent(RefCounted* sender, const Vec2& location, TapCase tapCase) override;
 
     // --- Values.
@@ -88,9 +89,9 @@ private:
     void showEventMark(int tag);
 
     const Character* _character = nullptr;
-    ProduceCharacter* _produceCharacter = nullptr;
+    const ProduceCharacter* _produceCharacter = nullptr;
     const Character* _pendingCharacter = nullptr;
-    ProduceCharacter* _pendingProduceCharacter = nullptr;
+    const ProduceCharacter* _pendingProduceCharacter = nullptr;
     FilledCallback _deferredCallback;
     const parameter::master::ThemeEventCharacterEventBonus* _themeEventBonus = nullptr;
     RefPtr<BuilderNode> _rarity5Effect, _rarity6Effect;

@@ -1,8 +1,11 @@
 #include "app/parts/character/ProduceCharacterPageView.h"
 
 #include "app/parameter/user/Data.h"
-#include "engine/scene/Layer.h"
-#include "engine/text/Label.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "app/scene/Arguments.h"
+#include "app/scene/SceneBase.h"
+#include "engine/base/Text.h"
+#include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -14,29 +17,20 @@ using parameter::user::EventCharacterSortOrder;
 using parameter::user::ProduceCharacter;
 using parameter::user::SortDir;
 
-// Stand for the game's thumbnails: a card with the character's level.
-void showCard(SceneNode* thumbnail, const ProduceCharacterLook& look) {
-    thumbnail->removeAllChildren();
-    const Size size = thumbnail->getContentSize();
-    thumbnail->addChild(ColorLayer::create(look.isSelected ? Color4B(245, 155, 47) : Color4B::WHITE, size.width, size.height));
-    Label* const label = Label::create(std::to_string(look.character->level), "", 20);
-    label->setTextColor(Color4B::BLACK);
-    label->setPosition(Vec2(size) / 2);
-    thumbnail->addChild(label);
-}
-
 ProduceCharacterPageView* createView() {
     return dynamic_cast<ProduceCharacterPageView*>(BuilderNode::createFromFile("ccbi/parts/ProduceCharacterPageView.ccbi"));
 }
 
 const Sample sample("ProduceCharacterPageView", [] {
     static std::vector<ProduceCharacter> characters(19);
+    const auto& masters = sampleRules().getCharacters();
     std::vector<ProduceCharacter*> list;
     for (ProduceCharacter& character : characters) {
+        character.master = &masters[list.size()];
+        character.rarityType = character.master->rarityType;
         character.level = int(list.size()) + 1;
         list.push_back(&character);
     }
-    ProduceCharacterLook::s_show = [](SceneNode* node, const ProduceCharacterLook& look, auto, auto) { showCard(node, look); };
     auto* const view = createView();
     view->setProduceCharacterList(list);
     view->setSelectedCharacter(list[10]);
@@ -46,15 +40,13 @@ const Sample sample("ProduceCharacterPageView", [] {
 struct ProduceCharacterPageViewTest : PartsTest {
     void SetUp() override {
         PartsTest::SetUp();
-        buildRules(R"({"mCharacter": [{"characterId": 1}, {"characterId": 2}]})");
-        ProduceCharacterLook::s_show = [this](SceneNode* node, const ProduceCharacterLook& look, auto onTap, auto onLongTap) {
-            shown[node] = {look, onTap, onLongTap};
-        };
+        std::string rows;
+        for (int id = 1; id <= 18; ++id) rows += format("{\"characterId\": %d},", id);
+        rows.pop_back();
+        buildRules(("{\"mCharacter\": [" + rows + "]}").c_str());
     }
     void TearDown() override {
         stage.show(Scene::create());
-        ProduceCharacterLook::s_show = nullptr;
-        ProduceCharacterPageView::s_openDetail = nullptr;
         parameter::user::Data::destroyInstance();
         PartsTest::TearDown();
     }
@@ -78,8 +70,11 @@ struct ProduceCharacterPageViewTest : PartsTest {
         std::string text;
         for (const auto& child : pageOf(view)->getChildren()) {
             if (!child->isVisible()) continue;
-            const ProduceCharacterLook& look = shown[child].look;
-            text += std::to_string(look.character->level) + (look.isSelected ? "* " : look.isLeader ? "L " : " ");
+            const auto* const thumbnail = dynamic_cast<ThumbnailEventCharacter*>(child.get());
+            text += std::to_string(thumbnail->getProduceCharacter()->level);
+            text += thumbnail->getVariable("_select")->isVisible()   ? "* "
+                    : thumbnail->getVariable("_leader")->isVisible() ? "L "
+                                                                     : " ";
         }
         return text;
     }
@@ -98,11 +93,6 @@ struct ProduceCharacterPageViewTest : PartsTest {
         return view->getVariableAs<BuilderNode*>(side)->getVariable("arrow")->isVisible();
     }
 
-    struct Shown {
-        ProduceCharacterLook look;
-        std::function<void()> onTap, onLongTap;
-    };
-    std::map<const SceneNode*, Shown> shown;
     std::vector<ProduceCharacter> characters;
 };
 
@@ -130,21 +120,26 @@ TEST_F(ProduceCharacterPageViewTest, ATapSelectsAndALongOneOpensTheDetails) {
     parameter::user::Data::getInstance()->produceCharacters.push_back(std::move(own));
     ProduceCharacterPageView* const view = open(9);
     int taps = 0;
-    const ProduceCharacter* opened = nullptr;
     view->tapCallback = [&](ProduceCharacterPageView*) { ++taps; };
-    ProduceCharacterPageView::s_openDetail = [&](ProduceCharacter* character) { opened = character; };
     view->leaderMode = 1;
 
-    const auto thumbnail = [&](int slot) { return shown[pageOf(view)->getChildren()[size_t(slot)]]; };
-    thumbnail(2).onTap();
+    const auto thumbnail = [&](int slot) { return pageOf(view)->getChildren()[size_t(slot)]; };
+    tap(thumbnail(2));
     EXPECT_EQ(levels(view), "1 2L 3* 4 5 6 7 8 ");
     EXPECT_EQ(taps, 1);
-    thumbnail(3).onLongTap();
+    const Rect box = thumbnail(3)->worldBox();
+    stage.press({box.midX(), box.midY()});
+    stage.frames(11);
+    stage.lift({box.midX(), box.midY()});
     EXPECT_EQ(view->getSelectedCharacter(), &characters[3]);
     EXPECT_EQ(view->getSelectedThumbnail(), pageOf(view)->getChildren()[3]);
-    EXPECT_EQ(opened, nullptr);
+    Scene* const before = stage.scene();
     stage.frames(4);
-    EXPECT_EQ(opened, &characters[3]);
+    auto* const detail = dynamic_cast<scene::Base*>(stage.scene());
+    ASSERT_TRUE(detail && detail != before);
+    EXPECT_EQ(detail->getArgument<scene::ProduceCharacterDetailArgument>()->produceCharacter, &characters[3]);
+    scene::Manager::getInstance()->returnScene();
+    stage.frame();
 
     view->setSelectedCharacter(&characters[8]);
     stage.frame();

@@ -3,9 +3,11 @@
 #include "app/parts/popup/BattleCharacterSimpleDetail.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/reward/ThumbnailLine.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "app/parts/thumbnail/ThumbnailItem.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Layer.h"
 #include "engine/text/Label.h"
+#include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -19,32 +21,20 @@ using parameter::master::Item;
 using parameter::master::Reward;
 using parameter::user::BattleCharacter;
 
-const BattleCharacter& fighter() {
-    static parameter::master::Style style;
-    static Character master;
-    static BattleCharacter character;
-    style.name = "밸런스";
-    master.style = &style;
-    character.master = &master;
+BattleCharacter fighter() {
+    BattleCharacter character(sampleRules().findCharacterById(100701), 80);
     character.name = "번개주먹 벨모라";
     character.hp = 12500;
     character.attack = 820.5f;
-    character.defense = 999;
-    character.speed = 104;
     return character;
-}
-
-SceneNode* createTile() {
-    SceneNode* const tile = ColorLayer::create({143, 178, 204}, 52, 52);
-    tile->setAnchor({0.5f, 0.5f});
-    return tile;
 }
 
 const Sample SAMPLES[] = {
     {"PopupBattleCharacterInfo",
      [] {
          auto* const popup = BattleCharacterSimpleDetail::create();
-         popup->setBattleCharacter(&fighter());
+         const BattleCharacter character = fighter();
+         popup->setBattleCharacter(&character);
          return popup;
      }},
     {"PartsSkillDetailSimpleContainer",
@@ -61,18 +51,16 @@ const Sample SAMPLES[] = {
      }},
     {"ThumbnailLine",
      [] {
-         ThumbnailLine::s_createItem = [](const Item&, auto) { return createTile(); };
-         static const Item item;
+         std::vector<const Item*> items;
+         for (const int id : {1030001, 1040001, 1070001, 1170101}) items.push_back(sampleRules().findItemById(id));
          auto* const line = ThumbnailLine::create();
-         line->setParameter(std::vector<const Item*>(4, &item));
+         line->setParameter(items);
          return line;
      }},
 };
 
 struct CharacterAndSkillTest : PartsTest {
     void TearDown() override {
-        ThumbnailLine::s_createItem = nullptr;
-        ThumbnailLine::s_createCharacter = nullptr;
         PopupUtil::s_showItemInfo = nullptr;
         PartsTest::TearDown();
     }
@@ -85,7 +73,8 @@ struct CharacterAndSkillTest : PartsTest {
 
 TEST_F(CharacterAndSkillTest, AFighterAtAGlance) {
     auto* const popup = BattleCharacterSimpleDetail::create();
-    popup->setBattleCharacter(&fighter());
+    const BattleCharacter character = fighter();
+    popup->setBattleCharacter(&character);
     popup->open(stage.scene());
     EXPECT_EQ(text(popup->layout(), "hp"), "12500");
     EXPECT_EQ(text(popup->layout(), "attack"), "820.5");
@@ -102,21 +91,10 @@ TEST_F(CharacterAndSkillTest, AFighterAtAGlance) {
 TEST_F(CharacterAndSkillTest, RewardsStandInALine) {
     buildRules(R"({"mItem": [{"itemId": 1}, {"itemId": 2}, {"itemId": 3}, {"itemId": 4}, {"itemId": 5}, {"itemId": 6}],
                    "mCharacter": [{"characterId": 7}]})");
-    // Where each thumbnail lies, counted in locators from the middle.
-    std::map<int, WeakPtr<SceneNode>> tiles;
-    std::map<int, std::function<void()>> taps;
-    ThumbnailLine::s_createItem = [&](const Item& item, auto onTap) {
-        taps[item.itemId] = onTap;
-        return (tiles[item.itemId] = SceneNode::create()).get();
-    };
-    ThumbnailLine::s_createCharacter = [&](const Character& character) {
-        return (tiles[character.characterId] = SceneNode::create()).get();
-    };
     const auto line = RefPtr<ThumbnailLine>(ThumbnailLine::create());
     const float middle = line->getVariable("_locator3")->getPositionX();
     const float step = line->getVariable("_locator4")->getPositionX() - middle;
     const auto show = [&](const std::vector<std::pair<GiftType, int>>& gifts, GiftType type) {
-        tiles.clear();
         std::vector<Reward> rewards(gifts.size());
         std::vector<const Reward*> list;
         for (size_t i = 0; i < gifts.size(); ++i) {
@@ -126,9 +104,21 @@ TEST_F(CharacterAndSkillTest, RewardsStandInALine) {
         }
         line->setParameter(list, type);
     };
+    // Where each thumbnail lies, counted in locators from the middle.
+    std::map<int, ThumbnailBase*> thumbnails;
     const auto places = [&] {
+        thumbnails.clear();
+        for (int i = 1; i <= 5; ++i) {
+            for (const auto& child : line->getVariable(format("_locator%d", i).c_str())->getChildren()) {
+                const auto* const item = dynamic_cast<ThumbnailItem*>(child.get());
+                const auto* const character = dynamic_cast<ThumbnailEventCharacter*>(child.get());
+                const int id = item ? item->getItem()->itemId : character->getCharacter()->characterId;
+                thumbnails[id] = dynamic_cast<ThumbnailBase*>(child.get());
+            }
+        }
         std::string found;
-        for (const auto& [id, tile] : tiles) found += format("%d:%g ", id, (tile->getParent()->getPositionX() - middle) / step);
+        for (const auto& [id, thumbnail] : thumbnails)
+            found += format("%d:%g ", id, (thumbnail->getParent()->getPositionX() - middle) / step);
         return found;
     };
     const GiftType ITEM = GiftType::ITEM, CHARACTER = GiftType::CHARACTER;
@@ -140,10 +130,11 @@ TEST_F(CharacterAndSkillTest, RewardsStandInALine) {
     EXPECT_EQ(places(), "1:-2 2:-1 3:0 4:1 5:2 ");
     int told = 0;
     PopupUtil::s_showItemInfo = [&](const Item& item) { told = item.itemId; };
-    taps[4]();
+    stage.scene()->addChild(line);
+    tap(thumbnails[4]);
     EXPECT_EQ(told, 0);
     line->isItemTapEnabled = true;
-    taps[4]();
+    tap(thumbnails[4]);
     EXPECT_EQ(told, 4);
     show({{ITEM, 1}, {CHARACTER, 7}}, CHARACTER);
     EXPECT_EQ(places(), "7:0 ");

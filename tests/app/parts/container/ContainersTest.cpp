@@ -1,6 +1,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/container/BattleCharacterSelectContainer.h"
 #include "app/parts/container/BossSkillListContainer.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 #include "tests/app/parts/PartsTest.h"
 
 namespace talvek::parts {
@@ -17,24 +18,31 @@ TEST_F(ContainersTest, OneOfTheCharactersIsSelected) {
         character->userBattleCharacterId = id;
         player->battleCharacters.push_back(std::move(character));
     }
-    // By id.
-    std::map<int64_t, std::pair<bool, std::function<void()>>> shown;
-    BattleCharacterSelectContainer::s_showThumbnail = [&](SceneNode* used, const BattleCharacter& c, bool selected, auto onTap) {
-        shown[c.userBattleCharacterId] = {selected, onTap};
-        return used ? used : SceneNode::create();
-    };
     auto* const container = BattleCharacterSelectContainer::create();
     container->setCharacterId(100101);
     stage.scene()->addChild(container);
     stage.frame();
-    ASSERT_EQ(shown.size(), 4u);
-    EXPECT_TRUE(shown[0].first);
-    std::function<void()>(shown[3].second)();
+    // In the order of their places, the selected one marked.
+    std::vector<SceneNode*> thumbnails;
+    const auto look = [&] {
+        std::string marks;
+        thumbnails.clear();
+        std::function<void(SceneNode*)> search = [&](SceneNode* node) {
+            if (auto* const thumbnail = dynamic_cast<ThumbnailBattleCharacterSmallTalk*>(node)) {
+                thumbnails.push_back(node);
+                if (node->isVisible()) marks += thumbnail->layout()->getVariable("_nodeSelector")->isVisible() ? "*" : "-";
+            }
+            for (const auto& child : node->getChildren()) search(child);
+        };
+        search(container);
+        return marks;
+    };
+    EXPECT_EQ(look(), "*---");
+    tap(thumbnails[3]);
     EXPECT_EQ(container->getSelectedUserBattleCharacterId(), 3);
-    for (const auto& [id, state] : shown) EXPECT_EQ(state.first, id == 3) << id;
+    EXPECT_EQ(look(), "---*");
 
     container->removeFromParent();
-    BattleCharacterSelectContainer::s_showThumbnail = nullptr;
     parameter::user::Data::destroyInstance();
 }
 

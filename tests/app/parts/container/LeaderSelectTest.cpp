@@ -2,9 +2,10 @@
 #include "app/parts/container/LeaderBattleCharacterSelectContainer.h"
 #include "app/parts/container/LeaderProduceCharacterSelectContainer.h"
 #include "app/parts/popup/base/PopupFrame.h"
-#include "engine/scene/Layer.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 #include "engine/text/Label.h"
 #include "lib/LocalStorage.h"
+#include "tests/app/SampleRules.h"
 #include "tests/app/api/ServerTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -17,7 +18,8 @@ using parameter::user::BattleCharacter;
 using parameter::user::SortDir;
 
 BattleCharacter& addFighter(int64_t id, int experience) {
-    auto fighter = std::make_unique<BattleCharacter>();
+    const auto& masters = sampleRules().getCharacters();
+    auto fighter = std::make_unique<BattleCharacter>(&masters[size_t(id) % masters.size()], 40);
     fighter->userBattleCharacterId = id;
     fighter->experiencePoint = experience;
     auto& fighters = parameter::user::Data::getInstance()->battleCharacters;
@@ -27,11 +29,6 @@ BattleCharacter& addFighter(int64_t id, int experience) {
 
 const Sample sample("LeaderCharacterSelectContainer", [] {
     for (int i = 1; i <= 14; ++i) addFighter(i, i);
-    LeaderBattleCharacterSelectContainer::s_showThumbnail = [](SceneNode* used, const BattleCharacter&, auto, bool, auto) {
-        SceneNode* const card = used ? used : ColorLayer::create(Color4B::WHITE, 71, 120);
-        card->setAnchor({0.5f, 0.5f});
-        return card;
-    };
     auto* const content = LeaderBattleCharacterSelectContainer::create();
     auto* const popup = PopupFrame::create(PopupFrame::PopupType::LargeWide, PopupFrame::ButtonNum::None, content);
     popup->setTitle("리더 설정");
@@ -45,29 +42,28 @@ struct LeaderSelectTest : ServerTest {
         register_node_loader();
         parameter::user::Data::destroyInstance();
         LocalStorage::getInstance()->reset();
-        LeaderBattleCharacterSelectContainer::s_showThumbnail = [this](SceneNode* used, const BattleCharacter& fighter, auto,
-                                                                       bool isLeader, auto onTap) {
-            SceneNode* const node = used ? used : SceneNode::create();
-            shown[node] = {fighter.userBattleCharacterId, isLeader};
-            taps[fighter.userBattleCharacterId] = onTap;
-            return node;
-        };
     }
     void TearDown() override {
         stage.show(Scene::create());
-        LeaderBattleCharacterSelectContainer::s_showThumbnail = nullptr;
         parameter::user::Data::destroyInstance();
+        parameter::master::Data::destroyInstance();
         ServerTest::TearDown();
     }
     // The ids in the order of their places, the leader marked.
     std::string list() {
         stage.frame();
         std::map<std::pair<float, float>, std::string> byPlace;
-        for (const auto& [node, state] : shown) {
-            if (!node->isShown() || !node->isOnStage()) continue;
-            const Vec2 place = node->getWorldPosition();
-            byPlace[{-place.y, place.x}] = std::to_string(state.first) + (state.second ? "L " : " ");
-        }
+        std::function<void(SceneNode*)> search = [&](SceneNode* node) {
+            if (auto* const thumbnail = dynamic_cast<ThumbnailBattleCharacterSmallDecoration*>(node)) {
+                const int64_t id = thumbnail->getCharacter().userBattleCharacterId;
+                const bool isLeader = thumbnail->getVariable("_spriteLeaderBadge")->isVisible();
+                thumbnails[id] = node;
+                const Vec2 place = node->getWorldPosition();
+                if (node->isShown()) byPlace[{-place.y, place.x}] = std::to_string(id) + (isLeader ? "L " : " ");
+            }
+            for (const auto& child : node->getChildren()) search(child);
+        };
+        search(stage.scene());
         std::string text;
         for (const auto& [place, name] : byPlace) text += name;
         return text;
@@ -80,8 +76,8 @@ struct LeaderSelectTest : ServerTest {
         FAIL() << "no popup";
     }
 
-    std::map<SceneNode*, std::pair<int64_t, bool>> shown;
-    std::map<int64_t, std::function<void()>> taps;
+    // As `list` found them.
+    std::map<int64_t, SceneNode*> thumbnails;
     ShippedAssets assets;
     Stage stage;
 };
@@ -95,7 +91,8 @@ TEST_F(LeaderSelectTest, TheServerAgreesToTheLeader) {
     auto* const content = LeaderBattleCharacterSelectContainer::create();
     stage.scene()->addChild(content);
     EXPECT_EQ(list(), "1 2L 3 4 5 ");
-    taps[4]();
+    const Rect box = thumbnails[4]->worldBox();
+    stage.tap({box.midX(), box.midY()});
     press(PopupFrame::ButtonType::Right);
     EXPECT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
@@ -121,7 +118,6 @@ TEST_F(LeaderSelectTest, TheOrderIsRemembered) {
         EXPECT_EQ(list(), "3 2 1 ");
         EXPECT_NE(content->layout()->getVariableAs<Label*>("_labelSort")->getString(), "");
         content->removeFromParent();
-        shown.clear();
     }
 }
 

@@ -1,14 +1,21 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
+#include "app/parts/thumbnail/ThumbnailBoostCounter.h"
+#include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
+#include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
+#include "app/parts/thumbnail/ThumbnailReward.h"
 #include "app/parts/thumbnail/ThumbnailRune.h"
-#include "engine/draw/Sprite.h"
+#include "app/parts/thumbnail/ThumbnailUserAvatar.h"
 #include "engine/text/Label.h"
+#include "lib/UnixTime.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
+#include "tests/engine/GlStage.h"
 
 namespace talvek::parts {
 
@@ -125,6 +132,80 @@ const Sample runes("ThumbnailRune", [] {
     return row({thumbnailOf(runeOf(101, 1, 0)), chosen, empty});
 });
 
+const Sample smallFighters("ThumbnailBattleCharacterSmallDeck", [] {
+    std::vector<SceneNode*> row_;
+    for (const int character : {SERIN, LUCAN, HARAN}) {
+        const BattleCharacter record = fighter(character, 40);
+        auto* const thumbnail = ThumbnailBattleCharacterSmallDeck::createFromCCB();
+        thumbnail->setCharacter(&record);
+        thumbnail->setSelected(character != SERIN, character == HARAN);
+        row_.push_back(thumbnail);
+    }
+    return row(row_);
+});
+const Sample talkers("ThumbnailBattleCharacterSmallTalk", [] {
+    BattleCharacter record = fighter(ELONA, 90);
+    record.userBattleCharacterId = 1;
+    auto* const chosen = ThumbnailBattleCharacterSmallTalk::create();
+    chosen->setCharacter(&record);
+    chosen->setSelected(true);
+    auto* const nobody = ThumbnailBattleCharacterSmallTalk::create();
+    nobody->setCharacter(nullptr);
+    return row({chosen, nobody});
+});
+const Sample plainCards("ThumbnailProduceCharacterDecoration", [] {
+    std::vector<SceneNode*> row_;
+    for (const auto order : {EventCharacterSortOrder::Level, EventCharacterSortOrder::Type, EventCharacterSortOrder::Attribute}) {
+        auto* const card = ThumbnailProduceCharacterDecoration::createFromCCB();
+        card->setCharacter(raised(MASTER, 4, 30));
+        card->setVisibilityBySortOrder(order);
+        row_.push_back(card);
+    }
+    return row(row_);
+});
+ThumbnailReward* rewardOf(parameter::master::GiftType type, int id, int count) {
+    sampleRules();
+    auto* const reward = ThumbnailReward::create();
+    reward->setParameter(type, id, count);
+    return reward;
+}
+const Sample rewards("ThumbnailReward", [] {
+    using parameter::master::GiftType;
+    return row({rewardOf(GiftType::ITEM, 1170201, 5), rewardOf(GiftType::COIN, 0, 1200000), rewardOf(GiftType::FREE_GEM, 0, 50),
+                rewardOf(GiftType::CHARACTER, ELONA, 1), rewardOf(GiftType::RUNE, 301, 0)});
+});
+const Sample awakenings("ThumbnailCharacterAwakening", [] {
+    std::vector<SceneNode*> row_;
+    for (const int item : {1170101, 1170001}) {
+        auto* const thumbnail = ThumbnailCharacterAwakening::create();
+        thumbnail->setParameter(sampleRules().findCharacterAwaken(item));
+        row_.push_back(thumbnail);
+    }
+    return row(row_);
+});
+const Sample avatar("ThumbnailUserAvatar", [] {
+    sampleRules();
+    auto* const thumbnail =
+        dynamic_cast<ThumbnailUserAvatar*>(BuilderNode::createFromFile("ccbi/parts/thumbnail/ThumbnailUserAvatar.ccbi"));
+    thumbnail->setBattleCharacterId(LUCAN);
+    return thumbnail;
+});
+const Sample boosters("ThumbnailBoostCounter", [] {
+    using parameter::master::BoosterType;
+    sampleRules();
+    auto* const event = ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER_EVENT);
+    event->set({BoosterType::COIN, BoosterType::STRENGTH_BALL}, 5000);
+    parameter::user::Booster booster;
+    booster.boosterType = BoosterType::COIN;
+    booster.endDatetime = UnixTime::getInstance()->getUnixTime() + 600;
+    auto* const counting = ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER);
+    counting->set(&booster);
+    auto* const paused = ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER);
+    paused->set(&booster);
+    paused->requestPause();
+    return row({event, counting, paused});
+});
+
 struct ThumbnailsTest : PartsTest {
     void SetUp() override {
         PartsTest::SetUp();
@@ -136,23 +217,220 @@ struct ThumbnailsTest : PartsTest {
         parameter::user::Data::destroyInstance();
         PartsTest::TearDown();
     }
-    template <class Thumbnail>
-    Thumbnail* show(Thumbnail* thumbnail) {
-        thumbnail->setPosition(160, 240);
-        stage.scene()->addChild(thumbnail);
-        return thumbnail;
-    }
-    void hold(const SceneNode* node, float seconds) {
-        const Vec2 middle(node->worldBox().midX(), node->worldBox().midY());
-        stage.press(middle);
-        for (float passed = 0; passed < seconds; passed += 0.05f) stage.frame(0.05f);
-        stage.lift(middle);
-    }
     static std::string text(const BuilderNode* node, const char* label) {
         return node->getVariableAs<Label*>(label)->getString();
+    }
+    static bool isShown(const BuilderNode* node, const char* member) { return node->getVariable(member)->isVisible(); }
+    // What the finger does from the middle of the screen on: how long it rests there, and how far it goes then.
+    void touch(float seconds, float distance) {
+        const Vec2 start = Vec2(stage.scene()->getContentSize()) / 2, end = start + Vec2(distance, 0);
+        stage.press(start);
+        stage.frames(int(seconds * 20 + 0.5f), 0.05f);
+        if (distance) stage.drag(end);
+        stage.lift(end);
+    }
+    template <class Thumbnail>
+    Thumbnail* show(Thumbnail* thumbnail, SceneNode* parent = nullptr) {
+        thumbnail->setPosition(Vec2(stage.scene()->getContentSize()) / 2);
+        (parent ? parent : stage.scene())->addChild(thumbnail);
+        return thumbnail;
     }
 };
 
 }  // namespace
+
+TEST_F(ThumbnailsTest, TellsWhatTheFingerDoes) {
+    const struct {
+        const char* name;
+        float seconds, distance;
+        const char* expected;
+    } cases[] = {
+        {"tap", 0.2f, 0, "press release tap "},
+        {"hold", 1.3f, 0, "press long release "},
+        {"swipe", 0.2f, 14, "press release "},
+        {"slip", 0.2f, 6, "press release tap "},
+    };
+    constexpr const char* NAMES[] = {"press ", "release ", "tap ", "long "};
+    std::string told;
+    SceneNode* const screen = SceneNode::create();
+    stage.scene()->addChild(screen);
+    auto* const rune = show(ThumbnailRune::createFromCCB(), screen);
+    rune->_tapEventCallback = [&](ThumbnailRune*, auto tapCase) { told += NAMES[tapCase]; };
+    for (const auto& c : cases) {
+        told.clear();
+        touch(c.seconds, c.distance);
+        EXPECT_EQ(told, c.expected) << c.name;
+        EXPECT_EQ(rune->getScale(), 1) << c.name;
+    }
+    told.clear();
+    screen->setVisible(false);
+    touch(0, 0);
+    screen->setVisible(true);
+    SceneNode* const window = SceneNode::create();
+    window->setContentSize({10, 10});
+    stage.scene()->addChild(window);
+    rune->_touchClipNode = window;
+    touch(0, 0);
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(ThumbnailsTest, MayBeRemovedByWhatItTells) {
+    for (const auto removing : {ThumbnailBase::TapCase::PRESS, ThumbnailBase::TapCase::RELEASE, ThumbnailBase::TapCase::TAP}) {
+        const WeakPtr<ThumbnailRune> rune(show(ThumbnailRune::createFromCCB()));
+        rune->_tapEventCallback = [=](ThumbnailRune* thumbnail, auto tapCase) {
+            if (tapCase == removing) thumbnail->removeFromParent();
+        };
+        touch(0.1f, 0);
+        stage.frame();
+        EXPECT_FALSE(rune);
+    }
+}
+
+TEST_F(ThumbnailsTest, AFighterIsKeptAsACopy) {
+    BattleCharacter record = fighter(SERIN, 90);
+    record.rank = -1;
+    auto* const thumbnail = show(ThumbnailBattleCharacter::create());
+    const Size size = thumbnail->getContentSize();
+    EXPECT_EQ(thumbnail->getThumnailCharacterInfo(), nullptr);
+    thumbnail->setBattleCharacter(&record);
+    record.name = "";
+    EXPECT_EQ(thumbnail->getThumnailCharacterInfo()->name, "새벽의 세린");
+    EXPECT_TRUE(isShown(thumbnail, "_rank"));
+    thumbnail->setVisibilityBySortOrder(BattleCharacterSortOrder::Point);
+    EXPECT_EQ(text(thumbnail, "_experience"), "총 획득P: 3600");
+    thumbnail->setVisibilityBySortOrder(BattleCharacterSortOrder::Type);
+    EXPECT_NE(text(thumbnail, "_experience").find("타입"), std::string::npos);
+    thumbnail->setVisibleExpNode(true);
+    EXPECT_GT(thumbnail->getContentSize().height, size.height);
+    thumbnail->setVisibleExpNode(false);
+    EXPECT_EQ(thumbnail->getContentSize(), size);
+
+    thumbnail->setBattleCharacter(nullptr);
+    EXPECT_FALSE(isShown(thumbnail, "_thumbnailNode"));
+    EXPECT_TRUE(thumbnail->getThumnailCharacterInfo());
+    thumbnail->reset();
+    EXPECT_FALSE(thumbnail->getThumnailCharacterInfo());
+    EXPECT_TRUE(isShown(thumbnail, "_blank"));
+}
+
+TEST_F(ThumbnailsTest, ACardFollowsItsCharacter) {
+    ProduceCharacter* const character = raised(SERIN, 3, 20);
+    auto* const card = show(ThumbnailEventCharacter::create());
+    card->setUserCharacter(character);
+    EXPECT_EQ(text(card, "_level"), "Lv.20");
+    character->level = 21;
+    stage.dispatcher->dispatch("CUSTOM_EVENT_KEY_RELOAD_VIEW");
+    EXPECT_EQ(text(card, "_level"), "Lv.21");
+
+    // Nobody is reported, and changes nothing.
+    card->setUserCharacter(nullptr);
+    EXPECT_EQ(card->getProduceCharacter(), character);
+
+    // Both marks of an event have the same place.
+    parameter::master::ThemeEventCharacterEventBonus bonus;
+    for (const bool isBonus : {false, true, false}) {
+        if (isBonus)
+            card->setThemeEventBonus(&bonus);
+        else
+            card->setLimitedScriptIconVisible(true);
+        int visible = 0;
+        for (const auto& mark : card->getVariable("_eventNode")->getChildren()) visible += mark->isVisible();
+        EXPECT_EQ(visible, 1);
+    }
+}
+
+TEST_F(ThumbnailsTest, ACardInALongListWaitsUntilItIsSeen) {
+    GlStage screen;
+    int filled = 0;
+    auto* const card = ThumbnailEventCharacter::create();
+    card->setUserCharacterDeferred(raised(SERIN, 3, 20), [&](ThumbnailEventCharacter*) { ++filled; });
+    card->setPosition(-200, 200);
+    screen.scene()->addChild(card);
+    screen.frames(3);
+    EXPECT_EQ(filled, 0);
+    EXPECT_FALSE(card->getCharacter());
+    card->setPosition(200, 200);
+    screen.frames(3);
+    EXPECT_EQ(filled, 1);
+    EXPECT_TRUE(card->getCharacter());
+}
+
+TEST_F(ThumbnailsTest, ATapTellsMoreAboutAnItem) {
+    using parameter::master::GiftType;
+    int told = 0;
+    PopupUtil::s_showItemInfo = [&](const parameter::master::Item& item) { told = item.itemId; };
+    const struct {
+        GiftType type;
+        int id;
+        float distance;
+        int expected;
+    } cases[] = {{GiftType::ITEM, 1010011, 0, 1010011},
+                 {GiftType::ITEM, 1010011, 9, 0},
+                 {GiftType::CHARACTER, SERIN, 0, 0},
+                 {GiftType::RUNE, 101, 0, 0}};
+    for (const auto& c : cases) {
+        told = 0;
+        auto* const reward = show(rewardOf(c.type, c.id, 3));
+        touch(0, c.distance);
+        EXPECT_EQ(told, c.expected) << int(c.type) << " " << c.distance;
+        reward->removeFromParent();
+    }
+    auto* const item = show(itemOf(1010011, 2, 3));
+    touch(0, 0);
+    EXPECT_EQ(told, 0);
+    item->_isTouchEnabled = true;
+    touch(0, 0);
+    EXPECT_EQ(told, 1010011);
+}
+
+TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
+    using parameter::master::BoosterType;
+    constexpr int64_t NOW = 1800000000;
+    UnixTime::getInstance()->initWithUnixTime(NOW);
+    // Without events of its own.
+    buildRules(R"({"mItem": [{"itemId": 1030001}, {"itemId": 1050001}, {"itemId": 1080001}, {"itemId": 1080002}]})");
+    auto* const player = parameter::user::Data::getInstance();
+    player->addBooster(1080001, BoosterType::COIN, NOW, NOW + 100);
+    player->addBooster(1080002, BoosterType::STRENGTH_BALL, NOW, NOW + 300);
+    const auto counterOf = [&](BoosterType type) {
+        auto* const counter = show(ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER));
+        counter->set(player->findBooster(type));
+        return counter;
+    };
+    auto* const coins = counterOf(BoosterType::COIN);
+    auto* const balls = counterOf(BoosterType::STRENGTH_BALL);
+    balls->requestPause();
+    auto* const event = show(ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER_EVENT));
+    event->set({BoosterType::STRENGTH_BALL}, 200);
+
+    UnixTime::getInstance()->initWithUnixTime(NOW + 101);
+    stage.frames(2);
+    EXPECT_FALSE(coins->isVisible());
+    EXPECT_FALSE(player->findBooster(BoosterType::COIN));
+    EXPECT_EQ(text(balls, "_timeLabel"), "00:05:00");
+    EXPECT_TRUE(isShown(balls, "_pauseSprite"));
+
+    UnixTime::getInstance()->initWithUnixTime(NOW + 201);
+    stage.frames(2);
+    EXPECT_FALSE(event->isVisible());
+    EXPECT_FALSE(coins->isVisible());
+    EXPECT_FALSE(isShown(balls, "_pauseSprite"));
+    EXPECT_EQ(text(balls, "_timeLabel"), "00:01:39");
+}
+
+TEST_F(ThumbnailsTest, OnlyOthersShowTheirProfile) {
+    parameter::user::Data::getInstance()->auth.userId = 7;
+    std::vector<int64_t> opened;
+    ThumbnailUserAvatar::s_openProfile = [&](int64_t id) { opened.push_back(id); };
+    auto* const avatar =
+        show(dynamic_cast<ThumbnailUserAvatar*>(BuilderNode::createFromFile("ccbi/parts/thumbnail/ThumbnailUserAvatar.ccbi")));
+    for (const int64_t id : {0, 7, 8}) {
+        avatar->setUserId(id);
+        touch(0, 0);
+        settle();
+    }
+    ThumbnailUserAvatar::s_openProfile = nullptr;
+    EXPECT_EQ(opened, std::vector<int64_t>{8});
+}
 
 }  // namespace talvek::parts

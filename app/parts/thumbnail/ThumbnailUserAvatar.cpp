@@ -1,0 +1,29 @@
+#include "app/parts/thumbnail/ThumbnailUserAvatar.h"
+
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/ControlButton.h"
+
+namespace talvek::parts {
+
+decltype(ThumbnailUserAvatar::s_openProfile) ThumbnailUserAvatar::s_openProfile;
+
+void ThumbnailUserAvatar::onNodeLoaded(SceneNode*, NodeLoader*) {
+    auto* const button = getVariableAs<ControlButton*>("btn");
+    if (!button) return;
+    button->setEnabled(false);
+    button->setCallback([this](ControlButton*, Control::EventType) { call(s_openProfile, _userId); });
+}
+
+void ThumbnailUserAvatar::setUserId(int64_t userId) {
+    _userId = userId;
+    const int64_t ownId = parameter::user::Data::getInstance()->auth.userId;
+    if (auto* const button = getVariableAs<ControlButton*>("btn")) button->setEnabled(userId > 0 && userId != ownId);
+}
+
+void ThumbnailUserAvatar::setBattleCharacterId(int characterId) {
+    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    if (character) setSpriteTexture("thumb", character->battleThumbnailImagePath);
+}
+
+}  // namespace talvek::parts
