@@ -36,6 +36,8 @@ SECRETS = {
     "accessToken",
     "authToken",
     "authTokenSecret",
+    "purchaseData",
+    "receipt",
 }  # never printed
 
 # What the next request suffers, once or as often as told. Those without an answer of their own are in `Server.suffer`.

@@ -62,7 +62,8 @@ class Assets:
         if self.take_fault("slow-asset"):
             await response.write(content[start : (start + len(content)) // 2])
             await asyncio.sleep(30)
-            request.transport.close()
+            if request.transport:  # else the client didn't wait
+                request.transport.close()
             return response
         await response.write(content[start:])
         return response
