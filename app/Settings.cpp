@@ -41,6 +41,8 @@ bool Settings::read(const std::string& file) {
     take(map, "storePageUrl", storePageUrl);
     take(map, "communityUrl", communityUrl);
     take(map, "contactUrl", contactUrl);
+    take(map, "guideUrl", guideUrl);
+    take(map, "playlistUrl", playlistUrl);
 
     const VariantMap& keys = map.at("keys").asMap();
     take(keys, "request", requestKey);

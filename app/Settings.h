@@ -23,6 +23,9 @@ struct Settings {
     // follows.
     std::string storePageUrl, communityUrl, contactUrl;
 
+    // Outside too: a guide of the game, and its videos.
+    std::string guideUrl, playlistUrl;
+
     // 16 characters; request and answer are enciphered with it.
     std::string requestKey;
     // Of the account's credentials, the tables and the saves on the device.

@@ -33,7 +33,8 @@ CAPTIONS = {
     },
     "2d/home/gacha/gacha_home_text_gacha_": {"0": "무료 뽑기", "1": "1회 뽑기", "10": "10회 뽑기"},
     "2d/quest/skillranking/skillrank_tab_switch_text_": {"character": "캐릭터", "skill": "스킬"},
-    "2d/common/text/common_text_": {"close": "닫기", "back": "돌아가기", "decide": "결정", "skip": "SKIP"},
+    "2d/menu/wiki/": {"guide": "공략 가이드"},
+    "2d/common/text/common_text_": {"close": "닫기", "back": "돌아가기", "decide": "결정", "skip": "SKIP", "nobody": "없음"},
 }
 # What lists are sorted by: "g" while another order is chosen, "p" for the chosen one.
 SORTS = {

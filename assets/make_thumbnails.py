@@ -181,6 +181,13 @@ for number, (color, text) in RUNES.items():
     for size, side in {"s": 36, "l": 60}.items():
         shape(f"2d/magatama/type/rune_type_{number}_{size}.png", side, side,
               lambda draw: (draw.disc(side / 2, side / 2, side / 2 - 1, color, INK, 2), draw.text(side / 2, side / 2 - 1, text, side // 2)), 32)
+    plate(f"2d/magatama/bar/rune_bar_{number}.png", 560, 48, color, 16, rim=INK)
+plate("2d/magatama/magatama_base_headeline_01_none.png", 560, 48, "#8b98a5", 16, rim=INK)
+for name, text, color in (("set", "장착 중", "#d8432f"), ("selected", "선택 중", "#3b82c4")):
+    shape(f"2d/magatama/magatama_icon_{name}.png", 96, 32,
+          lambda draw: (draw.box((1, 1, 94, 30), 12, color, "white", 2), draw.text(48, 15, text, 18)), 32)
+for name, text in {"enhance": "강화", "equip": "장착"}.items():
+    caption(f"2d/magatama/magatama_text_btn_{name}.png", text, 26)
 for count, color in enumerate(("#dfe6eb", "#cfe8d2", "#cfe2f5", "#fbe3a6", "#f7cfe0"), 1):
     plate(f"{THUMBNAIL}_item_base_magatama_{count}.png", 128, 128, color, 20)
 for slot in range(6):
@@ -190,6 +197,21 @@ for slot in range(6):
             draw.disc(36 + other % 3 * 28, 50 + other // 3 * 28, 10, "#f59b2f" if other == slot else "#c9d3da")
 
     shape(f"2d/magatama/magatama_thumbnail_empty_{slot:02}.png", 128, 128, draw_slot, 32)
+
+# --- The emblems of the arena's titles: the higher, the more feathers.
+
+
+def draw_emblem(draw, level, color):
+    for side in (-1, 1):
+        for feather in range(level // 2):
+            x, y = 90 + side * (34 + 14 * feather), 30 + 10 * feather
+            draw.polygon([(90 + side * 20, 50 + 8 * feather), (x + side * 14, y - 16), (x + side * 12, y + 20), (90 + side * 20, 84)], CREAM, INK, 3)
+    draw.polygon([(90, 4), (126, 18), (122, 74), (90, 106), (58, 74), (54, 18)], color, INK, 4)
+    draw.polygon(star_points(90, 50, 24), CREAM, INK, 2)
+
+
+for level, color in enumerate(("#8a5a22", "#8b98a5", "#4a9e5c", "#3b82c4", "#8a5bb5", "#f59b2f"), 1):
+    shape(f"2d/pvp/emblem/emblem_{level}.png", 180, 132, lambda draw: draw_emblem(draw, level, color), 32)
 
 # --- Marks.
 

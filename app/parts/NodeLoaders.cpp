@@ -33,6 +33,7 @@
 #include "app/parts/novel/NovelTextBox.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/parts/reward/ThumbnailLine.h"
+#include "app/parts/rune/RuneDetail.h"
 #include "app/parts/skill/CellDiscountSkill.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
@@ -133,7 +134,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "SkillRankingUsageGauge",
     "AnimationBlinkRune",
     "AnimationEnhanceRune",
-    "RuneDetail",
     "RuneEditCell",
     "RuneSelector",
     "ThumbnailRelease",
@@ -205,6 +205,7 @@ void register_node_loader() {
     addPart<parts::ProduceCharacterPageView>();
     addPart<parts::RareStarSix>();
     addPart<parts::RareStarThree>();
+    addPart<parts::RuneDetail>();
     addPart<parts::SideButton>();
     addPart<parts::StaminaGuage>();
     addPart<parts::SwitchTwoButtons>();

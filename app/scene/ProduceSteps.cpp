@@ -1,0 +1,7 @@
+#include "app/scene/ProduceSteps.h"
+
+namespace talvek::scene {
+
+ProduceSteps* ProduceSteps::s_instance = nullptr;
+
+}  // namespace talvek::scene
