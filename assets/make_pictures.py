@@ -275,6 +275,100 @@ RANKS = {"g": "#8b98a5", "f": "#7f93a6", "e": "#4a9e5c", "d": "#3b82c4", "c": "#
 for name, color in RANKS.items():
     rank(f"2d/common/icon/common_icon_rank_{name}.png", name.upper(), color)
 
+SKILL = "2d/common/06_thumbnail/common_thumb_skill_"
+
+
+def skill_base(path, width, height, color, light):
+    """A card in the element's colour; `light` is how high the ground for small print is."""
+
+    def draw_on(draw):
+        draw.box((0, 0, width - 1, height - 1), 16, color)
+        if light:
+            draw.box((8, height - 8 - light, width - 9, height - 9), 10, INK)
+
+    shape(path, width, height, draw_on)
+
+
+def skill_frame(path, width, height, rims):
+    def draw_on(draw):
+        for i, color in enumerate(rims):
+            draw.box((4 * i, 4 * i, width - 1 - 4 * i, height - 1 - 4 * i), 16 - 3 * i, None, color, 4)
+
+    shape(path, width, height, draw_on)
+
+
+def draw_clock(color):
+    return lambda draw: (draw.disc(12, 12, 11, color), draw.box((11, 4, 13, 13), 1, "white"), draw.box((11, 11, 18, 13), 1, "white"))
+
+
+for name in ("red", "blue", "green", "yellow", "white"):
+    color = ELEMENTS.get(name, ELEMENTS["empty"])
+    skill_base(f"{SKILL}m_base_{name}.png", 260, 120, color, 44)
+    skill_base(f"{SKILL}s_base_{name}.png", 180, 72, color, 0)
+    shape(f"{SKILL}m_icon_clock_{name}.png", 24, 24, draw_clock(color))
+    shape(f"{SKILL}m_text_auto_{name}.png", 56, 24, lambda draw: draw.text(28, 12, "AUTO", 18, color))
+    shape(f"{SKILL}m_text_auto_{name}_light.png", 56, 24, lambda draw: draw.text(28, 12, "AUTO", 18))
+    skill_frame(f"{SKILL}m_auto_light_{name}.png", 260, 120, ["#fff6c8", color])
+for name, rims in {"silver": ["#c9d3da"], "gold": ["#c98a12", "#f7c948"], "rainbow": ["#e85d8a", "#7fd4f5"]}.items():
+    for size, width, height in (("m", 260, 120), ("s", 180, 72)):
+        skill_frame(f"{SKILL}{size}_frame_{name}.png", width, height, rims)
+        skill_frame(f"{SKILL}{size}_frame_{name}_auto.png", width, height, ["#ffffff", *rims])
+for name, text in {"tokugi": "특기", "higi": "비기", "ougi": "오의"}.items():
+    caption(f"{SKILL}m_icon_title_{name}.png", text, 20)
+for number, color in enumerate(("#dff1fb", "#ffe45c"), 1):
+    shape(f"2d/common/skillfullTraining/skillgull_training_icon_{number}.png", 160, 160, lambda draw: draw.disc(80, 80, 78, color, BLUE, 6))
+
+# Lists of friends, presents, tickets and bonuses.
+for path, text in {
+    "2d/common/09_text/btn/friend_text_btn_n_release": "해제",
+    "2d/common/09_text/btn/present_text_btn_use": "사용",
+    "2d/common/09_text/btn/present_text_btn_g_receive": "받기",
+    "2d/quest/skillranking/skillrank_text_btn_status": "상세",
+    "2d/quest/skillranking/skillrank_text_btn_lebelbonus": "Lv.보너스",
+}.items():
+    caption(path + ".png", text)
+for path, (text, color) in {
+    "2d/common/13_icon/common_icon_pvp_rate": ("P", "#d8432f"),
+    "2d/eventBase/championship/championship_icon_championshipPoint": ("C", ORANGE),
+}.items():
+    shape(path + ".png", 36, 36, lambda draw: (draw.disc(18, 18, 17, color, INK, 3), draw.text(18, 17, text, 20)))
+for name, color in {"gold": "#f7c948", "gray": "#9aa5af"}.items():
+    diamond = [(16, 2), (30, 16), (16, 30), (2, 16)]
+    shape(f"{ICONS}diamond_{name}.png", 32, 32, lambda draw: draw.polygon(diamond, color, INK, 2))
+plate("2d/common/01_btn/present_btn_use.png", 130, 72, "#5bb85f", 32, rim=INK, shade="#3f8a43")
+plate("2d/common/01_btn/common_btn_sub_s_p_w130.png", 130, 72, ORANGE, 32, rim=INK, shade="#cf7416")
+plate("2d/common/01_btn/common_btn_sub_s_n_w130.png", 130, 72, GREY, 32, rim=INK, shade="#5d7084")
+for count in range(11):
+    caption(f"2d/home/gacha/gacha_text_btn_count_{count}.png", f"{count}회")
+for suffix, color in {"": BLUE, "_g": GREY}.items():
+    plate(f"2d/common/02_headline/common_headline_square_m_w200{suffix}.png", 200, 44, color, 12)
+for name, color in {"gold": "#e0a92e", "red": "#c9564a"}.items():
+    plate(f"2d/produceCharacter/charadetail_event_bg_{name}_mini.png", 260, 120, color, 16, rim=INK)
+for number, color in enumerate(("#3b82c4", "#d8432f"), 1):
+    plate(f"2d/common/status/common_status_bg_{number:02}.png", 160, 48, color, 16)
+for number, (text, color) in enumerate((("△", "#8b98a5"), ("○", "#3b82c4"), ("◎", "#5bb85f"), ("☆", ORANGE)), 1):
+    # The blank in the name is the game's.
+    shape(f"2d/storyCharacter/storycharacter_icon_ growth_type_{number}.png", 56, 56,
+          lambda draw: (draw.disc(28, 28, 26, color, INK, 3), draw.text(28, 27, text, 32)))
+for number in range(6):
+    star(f"2d/common/14_item/trainer_skill_{number:02}.png", 64, "#f7c948")
+
+# What the ranks of a course give, by the course's number.
+HEADERS = "2d/home/produce/rewardList_achieve_header_"
+
+
+def reward_header(path, text):
+    shape(path, 560, 72, lambda draw: (draw.box((4, 4, 555, 67), 20, BLUE, INK, 4), draw.text(280, 35, text, 30)))
+
+
+for number, name in {1: "백 일의 수행"}.items():
+    caption(f"2d/produce/achievePopup/place_acheive_name_{number:02}.png", name, 32)
+    caption(f"2d/produce/achievePopup/place_achieve_header_{number:02}.png", "첫 달성 보상", 34)
+    reward_header(f"{HEADERS}place_{number:02}.png", name)
+for name, color in RANKS.items():
+    rank(f"2d/common/icon/common_rank_icon_{name}_m.png", name.upper(), color)
+    reward_header(f"{HEADERS}rank_{name}.png", f"랭크 {name.upper()} 달성 보상")
+
 NOVEL = "2d/novel/"
 speech(NOVEL + "produce_novel_text_base_narrate.png", 624, 220)
 speech(NOVEL + "produce_novel_text_base_1.png", 624, 220, 160)

@@ -11,7 +11,12 @@
 #include "app/parts/button/ButtonMenu.h"
 #include "app/parts/button/ButtonSwitch.h"
 #include "app/parts/button/ButtonYellow.h"
+#include "app/parts/cell/CellFriend.h"
+#include "app/parts/cell/CellLeaderSkillInfo.h"
+#include "app/parts/cell/CellNamed.h"
+#include "app/parts/cell/CellWiki.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
+#include "app/parts/character/ProduceCharacterBonusLabelSet.h"
 #include "app/parts/character/ProduceCharacterPageView.h"
 #include "app/parts/common/AnimationChildLayer.h"
 #include "app/parts/common/Badge.h"
@@ -28,13 +33,20 @@
 #include "app/parts/common/TabFriend.h"
 #include "app/parts/common/UserInfoHeader.h"
 #include "app/parts/download/DownloadGauge.h"
+#include "app/parts/guild/GuildEmblem.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/CharacterEmotion.h"
 #include "app/parts/novel/NovelTextBox.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
+#include "app/parts/produce/ProduceDeckOtherButton.h"
 #include "app/parts/reward/ThumbnailLine.h"
 #include "app/parts/rune/RuneDetail.h"
 #include "app/parts/skill/CellDiscountSkill.h"
+#include "app/parts/skill/SkillBasicInfo.h"
+#include "app/parts/skill/SkillCell.h"
+#include "app/parts/skill/SkillCellMini.h"
+#include "app/parts/skill/SkillDetail.h"
+#include "app/parts/skill/SkillfullTrainingIcon.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 #include "app/parts/thumbnail/ThumbnailBoostCounter.h"
@@ -80,9 +92,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "BattleAffinityIcon",
     "BattleCharacterStatus",
     "BattleCharacterListHeader",
-    "CellNamed",
-    "CellFriend",
-    "CellLeaderSkillInfo",
     "PvpUserCell",
     "CellCharacterComic",
     "CellComicCover",
@@ -118,14 +127,11 @@ constexpr const char* PLANNED_PARTS[] = {
     "ProduceTrainingEffect",
     "GaugeAcquaintanceEvaluation",
     "ProduceCharacterEvaluation",
-    "ProduceCharacterBonusLabelSet",
     "ProduceMenuContainerButton",
-    "ProduceDeckOtherButton",
     "CellAwakeningItem",
     "CellQuestExtraAreaInformation",
     "CellQuestStage",
     "CellRuneInformation",
-    "CellWiki",
     "ThumbnailQuestArea",
     "CharaRankingGradeCellUnit",
     "CharaRankingUsageGauge",
@@ -140,11 +146,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "TabShopContent",
     "CellShopGoods",
     "CellShopSpecialGoods",
-    "SkillDetail",
-    "SkillCell",
-    "SkillfullTrainingIcon",
-    "SkillBasicInfo",
-    "SkillCellMini",
     "ButtonBattleLeader",
     "ButtonProduceLeader",
     "ProduceExpContent",
@@ -156,7 +157,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "ProduceHomeSubMenu",
     "ProducePreparationRecommendLevel",
     "ChampionshipPreparationDeck",
-    "GuildEmblem",
     "GuildUserBase",
 };
 
@@ -192,6 +192,10 @@ void register_node_loader() {
     addPart<parts::ButtonSwitch>();
     addPart<parts::ButtonYellow>();
     addPart<parts::CellDiscountSkill>();
+    addPart<parts::CellFriend>();
+    addPart<parts::CellLeaderSkillInfo>();
+    addPart<parts::CellNamed>();
+    addPart<parts::CellWiki>();
     addPart<parts::CharacterAnimation>();
     addPart<parts::CharacterEmotion>();
     addPart<parts::CharacterInfo>();
@@ -199,14 +203,22 @@ void register_node_loader() {
     addPart<parts::CommonMoneyChange>();
     addPart<parts::CommonPopupTab>();
     addPart<parts::FlickableBanner>();
+    addPart<parts::GuildEmblem>();
     addPart<parts::NewBadge>();
     addPart<parts::NovelTextBox>();
     addPart<parts::PopupBgAnimation>();
+    addPart<parts::ProduceCharacterBonusLabelSet>();
     addPart<parts::ProduceCharacterPageView>();
+    addPart<parts::ProduceDeckOtherButton>();
     addPart<parts::RareStarSix>();
     addPart<parts::RareStarThree>();
     addPart<parts::RuneDetail>();
     addPart<parts::SideButton>();
+    addPart<parts::SkillBasicInfo>();
+    addPart<parts::SkillCell>();
+    addPart<parts::SkillCellMini>();
+    addPart<parts::SkillDetail>();
+    addPart<parts::SkillfullTrainingIcon>();
     addPart<parts::StaminaGuage>();
     addPart<parts::SwitchTwoButtons>();
     addPart<parts::TabFriend>();

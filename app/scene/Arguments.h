@@ -52,6 +52,10 @@ struct QuestTopArgument : RefCounted {
     const parameter::master::QuestStage* stage = nullptr;
 };
 
+struct GuildTopArgument : RefCounted {
+    int64_t guildId = 0;
+};
+
 struct ProducePreparationArgument : RefCounted {
     int produceId = 1;
 };

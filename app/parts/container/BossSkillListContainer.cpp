@@ -3,6 +3,7 @@
 #include "app/parameter/master/SkillTables.h"
 #include "app/parts/container/SkillDetailSimpleContainer.h"
 #include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/skill/SkillCell.h"
 #include "engine/base/Text.h"
 
 namespace talvek::parts {
@@ -15,8 +16,6 @@ constexpr size_t CELL_COUNT = 6;
 constexpr int HIDDEN_SKILL_TYPE = 1;
 }  // namespace
 
-std::function<void(SceneNode*, const Skill*, std::function<void()>)> BossSkillListContainer::s_showSkill;
-
 bool BossSkillListContainer::init() { return BuilderPart::init("ccbi/parts/container/PartsBossSkillListContainer.ccbi"); }
 
 void BossSkillListContainer::setBattleCharacter(const parameter::user::BattleCharacter* boss) {
@@ -26,11 +25,12 @@ void BossSkillListContainer::setBattleCharacter(const parameter::user::BattleCha
     }
     skills.resize(CELL_COUNT);
     for (size_t i = 0; i < CELL_COUNT; ++i) {
-        const Skill* const skill = skills[i];
-        std::function<void()> onTap;
-        if (skill) onTap = [skill] { openDetail(*skill); };
-        SceneNode* const cell = layout()->getVariable(format("_skill%zu", i).c_str());
-        if (cell) call(s_showSkill, cell, skill, onTap);
+        auto* const cell = layout()->getVariableAs<SkillCell*>(format("_skill%zu", i).c_str());
+        if (!cell) continue;
+        cell->setSkillInfo(skills[i], 0);
+        cell->_tapCallback = [](SkillCell* tapped) {
+            if (tapped->getSkill()) openDetail(*tapped->getSkill());
+        };
     }
 }
 

@@ -14,9 +14,6 @@ public:
     bool init() override;
     void setBattleCharacter(const parameter::user::BattleCharacter* boss);
 
-    // Fills a skill cell without its level, or empties it if there is no skill. The skills' room sets this at launch.
-    static std::function<void(SceneNode* cell, const parameter::master::Skill* skill, std::function<void()> onTap)> s_showSkill;
-
 private:
     static void openDetail(const parameter::master::Skill& skill);
 };

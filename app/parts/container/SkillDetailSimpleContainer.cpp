@@ -1,7 +1,7 @@
 #include "app/parts/container/SkillDetailSimpleContainer.h"
 
 #include "app/parameter/master/Data.h"
-#include "app/parts/container/BossSkillListContainer.h"
+#include "app/parts/skill/SkillCell.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
@@ -9,8 +9,10 @@ namespace talvek::parts {
 void SkillDetailSimpleContainer::setSkillId(int skillId) {
     const auto* const skill = parameter::master::Data::getInstance()->findSkill(skillId);
     if (!ASSERTED(skill)) return;
-    SceneNode* const cell = layout()->getVariable("skillCell");
-    if (cell) call(BossSkillListContainer::s_showSkill, cell, skill, std::function<void()>());
+    if (auto* const cell = layout()->getVariableAs<SkillCell*>("skillCell")) {
+        cell->setSkillInfo(skill, 0);
+        cell->setTouchEnable(false);
+    }
     if (skill->element) layout()->setSpriteTexture("elementIcon", skill->element->imagePath);
     if (skill->style) layout()->setLabelText("typeName", "%s타입", skill->style->name.c_str());
     layout()->setLabelText("skillDetail", skill->description);

@@ -1,5 +1,4 @@
 #include "app/parameter/user/BattleCharacter.h"
-#include "app/parts/container/SkillDetailSimpleContainer.h"
 #include "app/parts/popup/BattleCharacterSimpleDetail.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/reward/ThumbnailLine.h"
@@ -35,18 +34,6 @@ const Sample SAMPLES[] = {
          auto* const popup = BattleCharacterSimpleDetail::create();
          const BattleCharacter character = fighter();
          popup->setBattleCharacter(&character);
-         return popup;
-     }},
-    {"PartsSkillDetailSimpleContainer",
-     [] {
-         auto* const content = SkillDetailSimpleContainer::create();
-         content->layout()->setLabelText("typeName", std::string("밸런스타입"));
-         content->layout()->setLabelText("turn", std::string("4턴"));
-         content->layout()->setLabelText("skillDetail",
-                                         std::string("적 전체에게 공격력의 120% 피해를 주고, 2턴 동안 속도를 20% 낮춥니다."));
-         auto* const popup = PopupFrame::create(PopupFrame::PopupType::Medium, PopupFrame::ButtonNum::One, content);
-         popup->setTitle("스킬 상세설명");
-         popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
          return popup;
      }},
     {"ThumbnailLine",

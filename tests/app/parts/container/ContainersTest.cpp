@@ -1,7 +1,9 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/container/BattleCharacterSelectContainer.h"
 #include "app/parts/container/BossSkillListContainer.h"
+#include "app/parts/skill/SkillCell.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
+#include "engine/base/Text.h"
 #include "tests/app/parts/PartsTest.h"
 
 namespace talvek::parts {
@@ -56,16 +58,18 @@ TEST_F(ContainersTest, ABossShowsItsFirstSixSkillsThatTakeTurns) {
     }
     skills[0].skillType = 1;
     skills[2].turnCount = -1;
-    std::vector<const Skill*> shown;
-    BossSkillListContainer::s_showSkill = [&](SceneNode*, const Skill* skill, const auto&) { shown.push_back(skill); };
     auto* const container = BossSkillListContainer::create();
+    const auto shown = [&] {
+        std::vector<const Skill*> list;
+        for (int i = 0; i < 6; ++i)
+            list.push_back(container->layout()->getVariableAs<SkillCell*>(format("_skill%d", i).c_str())->getSkill());
+        return list;
+    };
     container->setBattleCharacter(&boss);
-    EXPECT_EQ(shown, (std::vector<const Skill*>{&skills[1], &skills[3], &skills[4], &skills[5], &skills[6], &skills[7]}));
-    shown.clear();
+    EXPECT_EQ(shown(), (std::vector<const Skill*>{&skills[1], &skills[3], &skills[4], &skills[5], &skills[6], &skills[7]}));
     boss.skills.resize(2);
     container->setBattleCharacter(&boss);
-    EXPECT_EQ(shown, (std::vector<const Skill*>{&skills[1], nullptr, nullptr, nullptr, nullptr, nullptr}));
-    BossSkillListContainer::s_showSkill = nullptr;
+    EXPECT_EQ(shown(), (std::vector<const Skill*>{&skills[1], nullptr, nullptr, nullptr, nullptr, nullptr}));
 }
 
 }  // namespace talvek::parts

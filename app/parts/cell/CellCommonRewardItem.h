@@ -1,0 +1,15 @@
+#pragma once
+
+#include "app/parts/BuilderPart.h"
+
+namespace talvek::parts {
+
+// A reward with what has to be done for it, and a mark when it has been done.
+class CellCommonRewardItem : public BuilderPart {
+public:
+    static CellCommonRewardItem* create() { return make<CellCommonRewardItem>(); }
+    bool init() override;
+    void setRewardParam(const std::string& condition, int64_t rewardGroupId, bool isCleared);
+};
+
+}  // namespace talvek::parts

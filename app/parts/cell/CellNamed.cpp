@@ -1,0 +1,26 @@
+#include "app/parts/cell/CellNamed.h"
+
+#include "app/gui/GuiUtil.h"
+#include "app/parts/cell/TapListener.h"
+
+namespace talvek::parts {
+
+namespace {
+constexpr float NAME_WIDTH = 200;
+}
+
+bool CellNamed::init() {
+    if (!BuilderNode::init()) return false;
+    addTapListener(this, [this](Touch*) { call(_tapCallback, _tapValue); });
+    return true;
+}
+
+void CellNamed::setNameLabel(const std::string& text) {
+    setLabelText("_nameLabel", text);
+    SceneNode* const label = getVariable("_nameLabel");
+    if (!label) return;
+    label->setScaleX(1);
+    gui::util::adjustNodeWidth(label, NAME_WIDTH);
+}
+
+}  // namespace talvek::parts
