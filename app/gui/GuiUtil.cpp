@@ -297,6 +297,9 @@ void setupItemSprite(Sprite* sprite, const Item* item) {
         }
     }
     sprite->setTexture(item->getImagePath());
+    // An awakening item shows a character's card, which is higher than an item: its middle.
+    const Size size = sprite->getContentSize();
+    if (size.height > size.width) sprite->setTextureRect({0, (size.height - size.width) / 2, size.width, size.width});
 }
 
 Sprite* createItemSprite(const Item* item) {

@@ -1,10 +1,12 @@
 // Popups that tell something, and those that lead outside the game.
 
 #include "app/AppData.h"
+#include "app/parts/cell/CellWiki.h"
 #include "app/parts/popup/PopupCaptureProduce.h"
 #include "app/parts/popup/PopupRanking.h"
 #include "app/parts/popup/PopupReviewAppeal.h"
 #include "app/parts/popup/PopupSkillDiscountDescription.h"
+#include "app/parts/popup/Popupwiki.h"
 #include "app/parts/popup/ProduceStartPopup.h"
 #include "app/scene/ChatOverlay.h"
 #include "lib/cc/WebView.h"
@@ -37,6 +39,7 @@ const Sample SAMPLES[] = {
      }},
     {"PopupRanking", [] { return PopupRanking::create(PopupRanking::Type::Skill, createEmptyList, createEmptyList); }},
     {"PopupReviewAppeal", [] { return PopupReviewAppeal::create(); }},
+    {"PopupWiki", [] { return Popupwiki::create(); }},
     {"ProduceStart", [] { return ProduceStartPopup::create(parameter::master::Character(), nullptr); }},
 };
 
@@ -119,6 +122,21 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0].at("transitionDestinationType").asInt(), 4);
     WebView::BASE_URL.clear();
+}
+
+TEST_F(NoticePopupsTest, TheServerLearnsWhereThePlayerGoes) {
+    auto* const popup = Popupwiki::create();
+    popup->open();
+    stage.frames(12);
+    SceneNode* const videos = popup->content()->getVariable("_officialMovieButton");
+    SceneNode* const guide = popup->content()->getVariableAs<CellWiki*>("_guideCell")->getVariable("_buttonJump");
+    for (SceneNode* const link : {videos, guide, guide}) {
+        dynamic_cast<Control&>(*link).sendEvent(Control::TouchUpInside);
+        EXPECT_TRUE(finish());
+    }
+    std::string destinations;
+    for (const VariantMap& request : sent) destinations += request.at("transitionDestinationType").asString();
+    EXPECT_EQ(destinations, "122");
 }
 
 }  // namespace talvek::parts
