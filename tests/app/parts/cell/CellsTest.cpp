@@ -91,6 +91,7 @@ const Sample SAMPLES[] = {
          return cell;
      }},
     {"CellStory", [] { return storyOf(SERIN, false); }},
+    {"CellStory, with skills", [] { return storyOf(MASTER, false); }},
     {"CellStory, main", [] { return storyOf(SERIN, true); }},
     {"CellStory, master", [] { return storyOf(MASTER, true); }},
     {"CellUserDataGuild",

@@ -7,6 +7,7 @@
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
 #include "app/parts/skill/SkillfullTrainingIcon.h"
 #include "engine/text/Label.h"
+#include "engine/widget/ScrollView.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -54,6 +55,19 @@ SkillCellMini* miniOf(int skillId) {
     return cell;
 }
 
+// The block is longer than the popup.
+PopupFrame* explain(int skillId, bool isEnd) {
+    auto* const popup = PopupFrame::create(PopupFrame::PopupType::Large, PopupFrame::ButtonNum::One);
+    auto* const detail = SkillRankingSkillDetailContainer::create();
+    detail->setSkillInfo(popup->layout()->getVariable("_clip"), sampleRules().findSkill(skillId), 2);
+    detail->setSkillLevel(2);
+    if (isEnd) dynamic_cast<ScrollView*>(detail->getChildren()[0])->setContentOffset({});
+    popup->setContent(detail, "_clip");
+    popup->setTitle("스킬 상세설명");
+    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
+    return popup;
+}
+
 const Sample SAMPLES[] = {
     {"PartsSkillCell",
      [] {
@@ -88,17 +102,8 @@ const Sample SAMPLES[] = {
          popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
          return popup;
      }},
-    {"SkillRankingSkillDetailContainer",
-     [] {
-         auto* const popup = PopupFrame::create(PopupFrame::PopupType::Large, PopupFrame::ButtonNum::One);
-         auto* const detail = SkillRankingSkillDetailContainer::create();
-         detail->setSkillInfo(popup->layout()->getVariable("_clip"), sampleRules().findSkill(TWICE), 2);
-         detail->setSkillLevel(2);
-         popup->setContent(detail, "_clip");
-         popup->setTitle("스킬 상세설명");
-         popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
-         return popup;
-     }},
+    {"SkillRankingSkillDetailContainer", [] { return explain(TWICE, false); }},
+    {"SkillRankingSkillDetailContainer, end", [] { return explain(TWICE, true); }},
 };
 
 struct SkillsTest : PartsTest {
