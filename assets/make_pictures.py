@@ -20,11 +20,11 @@ CAPTIONS = {
         "reject.png": "거부", "agree.png": "동의", "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점",
     },
     "2d/common/09_text/btn/friend_text_btn_p_": {
-        "follow": "팔로우", "follower": "팔로워", "id_search": "ID 검색", "id_recommend": "추천",
+        "follow": "팔로우", "follower": "팔로워", "id_search": "ID 검색", "id_recommend": "추천", "search": "검색",
     },
     "2d/menu/menu_text_btn_": {
         "info": "공지", "present": "선물함", "friend": "친구", "help": "도움말", "option": "설정", "mydata": "내 정보",
-        "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "도감", "story": "스토리",
+        "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "문의", "story": "스토리",
     },
     "2d/common/09_text/btn/option_text_btn_": {
         "g_off_s": "0", "n_off_s": "0", **{f"{kind}_{step}": str(step) for kind in "gp" for step in range(1, 6)},
@@ -398,7 +398,7 @@ for number, (angle, color) in enumerate(((90, "#3b5a8a"), (45, "#3b82c4"), (0, "
     shape(f"2d/produce/header/produce_header_tension_{number:02}.png", 56, 56, draw_tension)
 
 MENU = {"info": "i", "present": "\u2605", "friend": "\u2665", "help": "?", "option": "=", "mydata": "ID", "acountedit": "+", "tw": "@",
-        "wiki": "W", "story": "\u266a"}
+        "wiki": "Q", "story": "\u266a"}
 for name, text in MENU.items():
     rank(f"2d/menu/menu_icon_{name}.png", text, BLUE)
 
