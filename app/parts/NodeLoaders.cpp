@@ -37,6 +37,7 @@
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/CharacterEmotion.h"
 #include "app/parts/novel/NovelTextBox.h"
+#include "app/parts/popup/PopupBattleCharacterInfo.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/parts/produce/ProduceDeckOtherButton.h"
 #include "app/parts/reward/ThumbnailLine.h"
@@ -95,7 +96,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "PvpUserCell",
     "CellCharacterComic",
     "CellComicCover",
-    "BigDownloadGauge",
     "GachaCharacterInfo",
     "HomePvpBtn",
     "HomeQuestBtn",
@@ -113,7 +113,6 @@ constexpr const char* PLANNED_PARTS[] = {
     "BattleDifficultyThumbnailCell",
     "NovelFooter",
     "NovelRewardTextBox",
-    "PopupBattleCharacterInfo",
     "FinalRankAnimation",
     "ProduceRewardPtCell",
     "ProduceRewardCondition",
@@ -206,6 +205,7 @@ void register_node_loader() {
     addPart<parts::GuildEmblem>();
     addPart<parts::NewBadge>();
     addPart<parts::NovelTextBox>();
+    addPart<parts::PopupBattleCharacterInfo>();
     addPart<parts::PopupBgAnimation>();
     addPart<parts::ProduceCharacterBonusLabelSet>();
     addPart<parts::ProduceCharacterPageView>();

@@ -1,0 +1,117 @@
+#include "app/parts/popup/PopupMenu.h"
+
+#include "app/AppData.h"
+#include "app/api/home/ApiGift.h"
+#include "app/parameter/Help.h"
+#include "app/parameter/user/GiftManager.h"
+#include "app/parts/button/ButtonMenu.h"
+#include "app/parts/common/Badge.h"
+#include "app/parts/container/AccountShiftContainer.h"
+#include "app/parts/popup/PopupFriendList.h"
+#include "app/parts/popup/PopupGift.h"
+#include "app/parts/popup/PopupHelp.h"
+#include "app/parts/popup/PopupHomeOption.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "app/scene/SceneManager.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/host/Application.h"
+#include "engine/scene/Engine.h"
+#include "lib/cc/WebView.h"
+
+namespace talvek::parts {
+
+namespace {
+
+template <class Popup>
+void open(Popup* popup) {
+    if (popup) popup->open();
+}
+
+PopupFrame* createFrame(const char* title, PopupFrame::PopupType type) {
+    auto* const popup = PopupFrame::create(type, PopupFrame::ButtonNum::One);
+    popup->setTitle(title);
+    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
+    popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
+    return popup;
+}
+
+// The page needs the newest list of notices.
+void openNotices() {
+    auto* const popup = createFrame("공지", PopupFrame::PopupType::WideIconTitle);
+    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
+    popup->open();
+    AppData::getInstance()->updateInformations([weak = WeakPtr<PopupFrame>(popup)] {
+        SceneNode* const clip = weak ? weak->layout()->getVariable("_clip") : nullptr;
+        if (!clip) return;
+        auto* const page = WebView::create();
+        page->fitTo(clip);
+        clip->addChild(page);
+        page->loadURL(WebView::BASE_URL + "assets/html/announce.html");
+    });
+}
+
+void openAccountSetting() {
+    auto* const popup = createFrame("데이터 연동설정", PopupFrame::PopupType::Large);
+    popup->setOpenCallback([popup] {
+        auto* const container = AccountShiftContainer::create();
+        if (!container) return;
+        container->setCompleteCallback([weak = WeakPtr<PopupFrame>(popup)] {
+            if (weak) weak->close();
+            scene::Manager::getInstance()->changeScene("Title");
+        });
+        popup->setContent(container);
+    });
+    popup->open();
+}
+
+struct Entry {
+    const char* member;
+    ButtonMenu::eButtonType type;
+    void (*open)();
+};
+const Entry ENTRIES[] = {
+    {"_partsButtonMenuInfo", ButtonMenu::INFO, openNotices},
+    {"_partsButtonMenuPresent", ButtonMenu::PRESENT, [] { open(PopupGift::create()); }},
+    {"_partsButtonMenuFriend", ButtonMenu::FRIEND, [] { open(PopupFriendList::create()); }},
+    {"_partsButtonMenuHelp", ButtonMenu::HELP,
+     [] { open(PopupHelp::create(parameter::Help::findHelp(parameter::Help::ROOT_ID))); }},
+    {"_partsButtonMenuOption", ButtonMenu::OPTION, [] { open(PopupHomeOption::create(PopupHomeOption::HOME)); }},
+    {"_partsButtonMenuMyData", ButtonMenu::MY_DATA, [] { PopupUtil::showProfile(PopupUtil::OWN_PROFILE); }},
+    {"_partsButtonMenuAccountSetting", ButtonMenu::ACCOUNT_EDIT, openAccountSetting},
+    {"_partsButtonMenuTwitter", ButtonMenu::TWITTER, [] { Application::getInstance()->openUrl(PopupUtil::s_communityUrl); }},
+    {"_partsButtonMenuGotoTitle", ButtonMenu::TITLE,
+     [] { scene::Manager::getInstance()->changeScene("Title", nullptr, scene::Manager::FADE_WHITE); }},
+    {"_wikiButton", ButtonMenu::WIKI, PopupUtil::showContact},
+    {"_storyButton", ButtonMenu::STORY, [] { call(PopupUtil::s_openStories); }},
+};
+
+}  // namespace
+
+bool PopupMenu::init() {
+    if (!PopupFrame::init(PopupType::LargeWide, ButtonNum::One, "ccbi/parts/popup/PopupMenu.ccbi")) return false;
+    setTitle("메뉴");
+    setButton(ButtonType::Center, ButtonSprite::Close);
+    setButtonColor(ButtonType::Center, ButtonColor::Negative);
+    for (const Entry& entry : ENTRIES) {
+        auto* const button = content()->getVariableAs<ButtonMenu*>(entry.member);
+        if (!ASSERTED(button)) return false;
+        button->setButtonType(entry.type);
+        button->setTapCallback(entry.open);
+    }
+    // Also while another popup covers the menu.
+    const auto onCount = [this](Event*) { updateGiftCount(); };
+    Engine::getInstance()->dispatcher()->add(CustomListener::create(api::GiftGet::EVENT_PRESENT_COUNT, onCount), this);
+    return true;
+}
+
+void PopupMenu::onEnter() {
+    PopupFrame::onEnter();
+    updateGiftCount();
+}
+
+void PopupMenu::updateGiftCount() {
+    if (auto* const badge = content()->getVariableAs<Badge*>("_badge"))
+        badge->setString(parameter::user::GiftManager::getInstance()->giftCount);
+}
+
+}  // namespace talvek::parts

@@ -1,0 +1,146 @@
+#include "app/parts/popup/PopupFriendList.h"
+
+#include "app/AppData.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/cell/CellFriend.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "engine/text/Label.h"
+#include "lib/cc/json/Json.h"
+#include "tests/app/SampleRules.h"
+#include "tests/app/api/ServerTest.h"
+#include "tests/app/parts/PartsTest.h"
+#include "tests/app/parts/Samples.h"
+
+namespace talvek::parts {
+
+namespace {
+
+using parameter::user::Data;
+using parameter::user::FollowUser;
+using Type = TabFriend::FriendTabType;
+
+constexpr int64_t OWN_ID = 100000001, MIRA = 200000001, TORI = 200000002;
+
+// Shows the recommended players, who were asked for a moment ago.
+const Sample sample("PopupFriendList", [] {
+    sampleRules();
+    std::vector<FollowUser> users(3);
+    for (FollowUser& user : users) {
+        user.userId = MIRA + (&user - users.data());
+        user.name = "벨모라";
+        user.level = 12;
+        user.leaderProduceCharacter = parameter::user::ProduceCharacter::create(100101);
+    }
+    AppData::getInstance()->setRecommendFollowUserList(users);
+    AppData::getInstance()->updateRecommendApiCallTime();
+    auto* const popup = PopupFriendList::create();
+    popup->setOpenCallback([popup] {
+        popup->content()->getVariableAs<TabFriend*>("_partsTabFriendRecommend")->getButton()->sendEvent(Control::TouchUpInside);
+    });
+    return popup;
+});
+
+struct PopupFriendListTest : ServerTest {
+    void SetUp() override {
+        ServerTest::SetUp();
+        register_node_loader();
+        sampleRules();
+        Data::destroyInstance();
+        AppData::getInstance()->resetRecommendApiCallTime();
+        player().auth.userId = OWN_ID;
+        player().state.level = 1;
+        follow(MIRA);
+    }
+    void TearDown() override {
+        stage.show(Scene::create());
+        Data::destroyInstance();
+        parameter::master::Data::destroyInstance();
+        PopupUtil::s_openProfile = nullptr;
+        ServerTest::TearDown();
+    }
+    static Data& player() { return *Data::getInstance(); }
+    static void follow(int64_t userId) {
+        FollowUser user;
+        user.userId = userId;
+        player().addFollowUser(std::move(user));
+    }
+    void answer(const char* json) { answers.push_back(std::move(Json::valueFromStr(json).mutableMap())); }
+    void open() {
+        answer(R"({"fil": [{"ui": 200000001, "pRate": 900}, {"ui": 299999999}], "ferc": 2})");
+        popup = PopupFriendList::create();
+        popup->open();
+        stage.frames(12);
+        EXPECT_TRUE(finish());
+    }
+    void openTab(const char* tab) {
+        popup->content()->getVariableAs<TabFriend*>(tab)->getButton()->sendEvent(Control::TouchUpInside);
+        EXPECT_TRUE(finish());
+    }
+    std::string text(const char* member) { return popup->content()->getVariableAs<Label*>(member)->getString(); }
+    // On the tab that is open.
+    std::vector<CellFriend*> cells() {
+        std::vector<CellFriend*> cells;
+        const std::function<void(SceneNode*)> collect = [&](SceneNode* node) {
+            if (!node->isVisible()) return;
+            if (auto* const cell = dynamic_cast<CellFriend*>(node)) cells.push_back(cell);
+            for (const auto& child : node->getChildren()) collect(child);
+        };
+        collect(popup->content()->getVariable("_listView"));
+        return cells;
+    }
+    // With "+" for those who can be followed.
+    std::string list() {
+        std::string text;
+        for (const CellFriend* cell : cells())
+            text += std::to_string(cell->getTargetUserId() % 10) + (cell->isFollowEnable() ? "+ " : " ");
+        return text;
+    }
+
+    PopupFriendList* popup = nullptr;
+    ShippedAssets assets;
+    Stage stage;
+};
+
+}  // namespace
+
+TEST_F(PopupFriendListTest, WhoeverIsFollowedAnywhereIsFollowedOnAllTabs) {
+    open();
+    EXPECT_EQ(list(), "1 ");
+    EXPECT_EQ(text("_followerNumLabel"), "2/1000");
+    answer(
+        R"({"fil": [{"ui": 200000001, "un": "Mira", "lpc": {"ci": 100101}}, {"ui": 200000002, "un": "Tori", "lpc": {"ci": 100101}}]})");
+    openTab("_partsTabFriendFollower");
+    EXPECT_EQ(list(), "1 2+ ");
+
+    // In the profiles the player changes their mind about both.
+    PopupUtil::s_openProfile = [&](int64_t userId, const std::function<void()>& onClosed) {
+        userId == TORI ? follow(userId) : player().deleteFollowUser(userId);
+        onClosed();
+    };
+    for (CellFriend* cell : cells()) cell->_tapCallback(cell, nullptr);
+    EXPECT_EQ(list(), "1+ 2 ");
+    openTab("_partsTabFriendFollow");
+    EXPECT_EQ(list(), "1+ 2 ");
+}
+
+TEST_F(PopupFriendListTest, OnlyAPossibleIdIsSearched) {
+    open();
+    openTab("_partsTabFriendSearch");
+    const auto search = [&](const char* id) {
+        popup->content()->setLabelText("_textAreaUserIdLabel", std::string(id));
+        popup->content()
+            ->getVariableAs<CommonButton*>("_partsButtonFriendSearch")
+            ->getButton()
+            ->sendEvent(Control::TouchUpInside);
+        EXPECT_TRUE(finish());
+        return text("_labelInfo");
+    };
+    const size_t before = sent.size();
+    EXPECT_EQ(search(""), "ID를 입력해주세요.");
+    for (const char* id : {"12345678", "12345678901", "12345678a", "1234 56789"})
+        EXPECT_EQ(search(id), "입력한 ID가 바르지 않습니다.") << id;
+    EXPECT_EQ(search("100000001"), "자신의 유저ID는 검색되지 않습니다.");
+    EXPECT_EQ(sent.size(), before);
+}
+
+}  // namespace talvek::parts
