@@ -7,6 +7,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationRank.h"
 #include "app/parts/event/ThemeEventBonusIcon.h"
+#include "app/parts/skill/SkillCellMini.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "lib/Assert.h"
@@ -16,11 +17,14 @@
 namespace talvek::parts {
 
 using parameter::master::BattleStatusType;
+using parameter::master::Skill;
 using parameter::user::BattleCharacterSortOrder;
 
 namespace {
 
 constexpr auto STATUS_FILE_PATH = "ccbi/parts/thumbnail/component/PartsThumbBattleCharacterStatus.ccbi";
+constexpr auto SKILL_FILE_PATH = "ccbi/parts/thumbnail/component/PartsThumbBattleCharacterSkill.ccbi";
+constexpr size_t SKILL_COUNT = 4;
 constexpr auto OWN_LEADER_IMAGE = "2d/battle/battlePreparation/battle_preparation_leadericon_red.png";
 constexpr auto OTHER_LEADER_IMAGE = "2d/battle/battlePreparation/battle_preparation_leadericon_blue.png";
 // The frame of those that have no rank yet.
@@ -274,7 +278,20 @@ void ThumbnailBattleCharacter::setStripVisible(const char* parent, bool visible)
     }
 }
 
-void ThumbnailBattleCharacter::setupSkill() {}
+void ThumbnailBattleCharacter::setupSkill() {
+    const BuilderNode* const strip = stripIn("_skillNode", SKILL_FILE_PATH);
+    if (!strip) return;
+    std::vector<const Skill*> skills;
+    for (const auto& own : _battleCharacter.skills)
+        if (own.skill && own.skill->skillType != Skill::TYPE_LEADER) skills.push_back(own.skill);
+    skills.resize(SKILL_COUNT);
+    for (size_t i = 0; i < SKILL_COUNT; ++i) {
+        auto* const cell = strip->getVariableAs<SkillCellMini*>(format("_skill%zu", i + 1).c_str());
+        if (!cell) continue;
+        cell->reset();
+        if (skills[i]) cell->setSkillInfolightly(skills[i]);
+    }
+}
 
 void ThumbnailBattleCharacter::setVisibleSkill(bool visible) {
     if (visible) setupSkill();

@@ -96,6 +96,10 @@ void ThumbnailProduceCharacterDecoration::setVisibilityBySortOrder(EventCharacte
     }
 }
 
+void ThumbnailProduceCharacterDecoration::setThumbTouchEnable(bool enabled) {
+    if (auto* const card = getThumbnail()) card->_isTouchEnabled = enabled;
+}
+
 void ThumbnailProduceCharacterDecoration::setClickCallback(ThumbnailProduceCharacter::Callback callback, bool longTap) {
     if (auto* const card = getThumbnail()) card->setThumbnailTapCallback(std::move(callback), longTap);
 }

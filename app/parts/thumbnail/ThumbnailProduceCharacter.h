@@ -45,6 +45,7 @@ public:
     void setLeader(bool isLeader);
     void setVisibilityBySortOrder(parameter::user::EventCharacterSortOrder order);
     void setClickCallback(ThumbnailProduceCharacter::Callback callback, bool longTap);
+    void setThumbTouchEnable(bool enabled);
     ThumbnailProduceCharacter* getThumbnail() const;
 
 private:

@@ -3,16 +3,15 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
+#include "app/parts/popup/base/PopupUtil.h"
 
 namespace talvek::parts {
-
-decltype(ThumbnailUserAvatar::s_openProfile) ThumbnailUserAvatar::s_openProfile;
 
 void ThumbnailUserAvatar::onNodeLoaded(SceneNode*, NodeLoader*) {
     auto* const button = getVariableAs<ControlButton*>("btn");
     if (!button) return;
     button->setEnabled(false);
-    button->setCallback([this](ControlButton*, Control::EventType) { call(s_openProfile, _userId); });
+    button->setCallback([this](ControlButton*, Control::EventType) { PopupUtil::showProfile(_userId); });
 }
 
 void ThumbnailUserAvatar::setUserId(int64_t userId) {

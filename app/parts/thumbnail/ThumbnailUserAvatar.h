@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 
 #include "engine/layout/NodeLoadedListener.h"
 #include "lib/cc/BuilderNode.h"
@@ -17,9 +16,6 @@ public:
     void setUserId(int64_t userId);
     // A master character's.
     void setBattleCharacterId(int characterId);
-
-    // Opens the popup with a player's profile, above others. The players' room sets it at launch.
-    static std::function<void(int64_t userId)> s_openProfile;
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
 

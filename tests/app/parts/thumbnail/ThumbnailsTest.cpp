@@ -10,6 +10,7 @@
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "app/parts/thumbnail/ThumbnailRune.h"
 #include "app/parts/thumbnail/ThumbnailUserAvatar.h"
+#include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
 #include "tests/app/SampleRules.h"
@@ -103,15 +104,21 @@ const Sample fighters("ThumbnailBattleCharacter", [] {
     chosen->setVisibleSelect(true, false);
     auto* const numbered = thumbnailOf(HARAN, 90);
     numbered->setVisibleMaskWithSlotNo(true, 3, 0);
-    auto* const grades = thumbnailOf(WOLF, 50);
-    grades->setVisibleStatus(true);
-    return row({points, chosen, numbered, grades});
+    auto* const skills = thumbnailOf(ELONA, 90);
+    skills->setVisibleSkill(true);
+    return row({points, chosen, numbered, skills});
 });
 const Sample largeFighters("ThumbnailBattleCharacterLarge", [] {
-    const BattleCharacter record = fighter(ELONA, 80);
-    auto* const thumbnail = ThumbnailBattleCharacter::createLarge();
-    thumbnail->setBattleCharacter(&record);
-    return row({thumbnail, ThumbnailBattleCharacter::createLarge()});
+    std::vector<SceneNode*> thumbnails;
+    for (const int character : {ELONA, WOLF}) {
+        const BattleCharacter record = fighter(character, 80);
+        auto* const thumbnail = ThumbnailBattleCharacter::createLarge();
+        thumbnail->setBattleCharacter(&record);
+        thumbnail->setVisibleStatus(character == WOLF);
+        thumbnails.push_back(thumbnail);
+    }
+    thumbnails.push_back(ThumbnailBattleCharacter::createLarge());
+    return row(thumbnails);
 });
 const Sample cards("ThumbnailEventCharacter", [] {
     auto* const leader = cardOf(ELONA, 6, EventCharacterSortOrder::Name);
@@ -133,15 +140,15 @@ const Sample runes("ThumbnailRune", [] {
 });
 
 const Sample smallFighters("ThumbnailBattleCharacterSmallDeck", [] {
-    std::vector<SceneNode*> row_;
+    std::vector<SceneNode*> thumbnails;
     for (const int character : {SERIN, LUCAN, HARAN}) {
         const BattleCharacter record = fighter(character, 40);
         auto* const thumbnail = ThumbnailBattleCharacterSmallDeck::createFromCCB();
         thumbnail->setCharacter(&record);
         thumbnail->setSelected(character != SERIN, character == HARAN);
-        row_.push_back(thumbnail);
+        thumbnails.push_back(thumbnail);
     }
-    return row(row_);
+    return row(thumbnails);
 });
 const Sample talkers("ThumbnailBattleCharacterSmallTalk", [] {
     BattleCharacter record = fighter(ELONA, 90);
@@ -154,14 +161,14 @@ const Sample talkers("ThumbnailBattleCharacterSmallTalk", [] {
     return row({chosen, nobody});
 });
 const Sample plainCards("ThumbnailProduceCharacterDecoration", [] {
-    std::vector<SceneNode*> row_;
+    std::vector<SceneNode*> thumbnails;
     for (const auto order : {EventCharacterSortOrder::Level, EventCharacterSortOrder::Type, EventCharacterSortOrder::Attribute}) {
         auto* const card = ThumbnailProduceCharacterDecoration::createFromCCB();
         card->setCharacter(raised(MASTER, 4, 30));
         card->setVisibilityBySortOrder(order);
-        row_.push_back(card);
+        thumbnails.push_back(card);
     }
-    return row(row_);
+    return row(thumbnails);
 });
 ThumbnailReward* rewardOf(parameter::master::GiftType type, int id, int count) {
     sampleRules();
@@ -175,13 +182,13 @@ const Sample rewards("ThumbnailReward", [] {
                 rewardOf(GiftType::CHARACTER, ELONA, 1), rewardOf(GiftType::RUNE, 301, 0)});
 });
 const Sample awakenings("ThumbnailCharacterAwakening", [] {
-    std::vector<SceneNode*> row_;
+    std::vector<SceneNode*> thumbnails;
     for (const int item : {1170101, 1170001}) {
         auto* const thumbnail = ThumbnailCharacterAwakening::create();
         thumbnail->setParameter(sampleRules().findCharacterAwaken(item));
-        row_.push_back(thumbnail);
+        thumbnails.push_back(thumbnail);
     }
-    return row(row_);
+    return row(thumbnails);
 });
 const Sample avatar("ThumbnailUserAvatar", [] {
     sampleRules();
@@ -313,6 +320,24 @@ TEST_F(ThumbnailsTest, AFighterIsKeptAsACopy) {
     EXPECT_TRUE(isShown(thumbnail, "_blank"));
 }
 
+TEST_F(ThumbnailsTest, AFighterShowsItsFirstFourSkillsWithoutTheLeaders) {
+    using parameter::master::Skill;
+    std::vector<Skill> skills(6);
+    BattleCharacter record = fighter(SERIN, 90);
+    record.skills.clear();
+    for (Skill& skill : skills) {
+        skill.name = std::to_string(record.skills.size());
+        skill.skillType = record.skills.empty() ? Skill::TYPE_LEADER : Skill::TYPE_LEADER + 1;
+        record.skills.push_back({&skill, 1, 0});
+    }
+    auto* const thumbnail = show(ThumbnailBattleCharacter::create());
+    thumbnail->setBattleCharacter(&record);
+    thumbnail->setVisibleSkill(true);
+    const auto* const strip = dynamic_cast<BuilderNode*>(thumbnail->getVariable("_skillNode")->getChildren()[0]);
+    for (int i = 1; i <= 4; ++i)
+        EXPECT_EQ(text(strip->getVariableAs<BuilderNode*>(format("_skill%d", i).c_str()), "_labelName"), std::to_string(i));
+}
+
 TEST_F(ThumbnailsTest, ACardFollowsItsCharacter) {
     ProduceCharacter* const character = raised(SERIN, 3, 20);
     auto* const card = show(ThumbnailEventCharacter::create());
@@ -421,7 +446,7 @@ TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
 TEST_F(ThumbnailsTest, OnlyOthersShowTheirProfile) {
     parameter::user::Data::getInstance()->auth.userId = 7;
     std::vector<int64_t> opened;
-    ThumbnailUserAvatar::s_openProfile = [&](int64_t id) { opened.push_back(id); };
+    PopupUtil::s_openProfile = [&](int64_t id, const auto&) { opened.push_back(id); };
     auto* const avatar =
         show(dynamic_cast<ThumbnailUserAvatar*>(BuilderNode::createFromFile("ccbi/parts/thumbnail/ThumbnailUserAvatar.ccbi")));
     for (const int64_t id : {0, 7, 8}) {
@@ -429,7 +454,7 @@ TEST_F(ThumbnailsTest, OnlyOthersShowTheirProfile) {
         touch(0, 0);
         settle();
     }
-    ThumbnailUserAvatar::s_openProfile = nullptr;
+    PopupUtil::s_openProfile = nullptr;
     EXPECT_EQ(opened, std::vector<int64_t>{8});
 }
 
