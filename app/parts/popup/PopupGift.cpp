@@ -297,28 +297,20 @@ void PopupGift::showAllReceived(const GiftList& gifts) {
     if (!ASSERTED(area)) return;
     content->setLabelText("text", "%d개의 선물을\n수령했습니다.", int(gifts.size()));
     const auto number = [content](const char* name) { return float(content->getCustomProperty(name).asDouble()); };
-    const Size size(number("itemW"), number("itemH"));
-
     auto* const grid = CollectionView::create();
-    grid->setItemSize(size);
+    grid->setItemSize({number("itemW"), number("itemH")});
     grid->setNumberOfItems(int(gifts.size()));
     grid->setNumberOfItemsInRow(REWARDS_IN_ROW);
-    grid->onItemAtIndex = [gifts, size, scale = number("itemScale")](int index, SceneNode* used) -> SceneNode* {
-        SceneNode* item = used;
-        if (!item) {
-            item = SceneNode::create();
-            item->setContentSize(size);
-            auto* const thumbnail = ThumbnailReward::create();
-            thumbnail->setAnchor({0.5f, 0.5f});
-            thumbnail->setScale(scale);
-            thumbnail->setPosition(Vec2(size) / 2);
-            item->addChild(thumbnail);
-        }
-        item->setVisible(index < int(gifts.size()));
-        if (!item->isVisible()) return item;
+    grid->onItemAtIndex = [gifts, scale = number("itemScale")](int index, SceneNode* used) -> SceneNode* {
+        auto* const thumbnail = used ? dynamic_cast<ThumbnailReward*>(used) : ThumbnailReward::create();
+        if (!ASSERTED(thumbnail)) return used;
+        thumbnail->setAnchor({0.5f, 0.5f});
+        thumbnail->setScale(scale);
+        thumbnail->setVisible(index < int(gifts.size()));
+        if (!thumbnail->isVisible()) return thumbnail;
         const auto& reward = gifts[size_t(index)]->reward;
-        dynamic_cast<ThumbnailReward*>(item->getChildren()[0])->setParameter(reward.giftType, reward.giftId, reward.count);
-        return item;
+        thumbnail->setParameter(reward.giftType, reward.giftId, reward.count);
+        return thumbnail;
     };
     area->addChild(grid);
 
