@@ -7,8 +7,10 @@
 #include "app/Hooks.h"
 #include "app/Settings.h"
 #include "app/URLSelector.h"
+#include "app/WebSchemes.h"
 #include "app/api/ApiConfig.h"
 #include "app/api/ApiSession.h"
+#include "app/gui/KeywordMapping.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneManager.h"
@@ -26,6 +28,10 @@
 #include "lib/adware/TalvekIgaworksAdware.h"
 #include "lib/adware/TalvekToastAdware.h"
 #include "lib/cc/BuilderNode.h"
+#include "lib/cc/CustomListView.h"
+#include "lib/cc/ScrollBar.h"
+#include "lib/cc/ScrollPageView.h"
+#include "lib/cc/TableViewLambda.h"
 #include "third/BISHAMON/Bishamon.h"
 
 namespace talvek {
@@ -85,6 +91,13 @@ void setUpSound() {
     audio.bgmVolumeScale = BGM_VOLUME;
 }
 
+void setUpParts() {
+    ScrollPageView::s_soundEffectPath = "se_1005";
+    TableViewLambda::s_soundEffectPath = CustomListView::s_soundEffectPath = "se_1006";
+    BuilderNode::s_soundEffectPath = "se_1001";
+    ScrollBar::setDefaultPath("2d/common/common_scrollBar_bg.png", "2d/common/scrollBar.png");
+}
+
 void setUpAdvertising() {
     const Settings& settings = Settings::current();
     static TalvekToastAdware toast(settings.toastAppKey, settings.toastCompanyId);
@@ -120,10 +133,14 @@ bool GameApplication::didFinishLaunching() {
     setUpSound();
 
     register_node_loader();
+    declare_custom_scheme();
+    declare_custom_shader();
+    declare_keyword_mapping();
     connectRooms();
     AppVersionConv();
     api::setup();
     Bishamon::getInstance()->init();
+    setUpParts();
     AppData::getInstance()->init();
     setUpAdvertising();
     countInstallation();

@@ -19,6 +19,7 @@ CAPTIONS = {
         "n_close": "닫기", "p_confirm": "확인", "n_no": "아니요", "p_yes": "예", "p_ok": "OK", "n_back": "돌아가기",
         "reject.png": "거부", "agree.png": "동의", "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점",
     },
+    "2d/common/09_text/btn/resources-auto/common_text_btn_": {"p_store": "스토어로"},
     "2d/common/09_text/btn/friend_text_btn_p_": {
         "follow": "팔로우", "follower": "팔로워", "id_search": "ID 검색", "id_recommend": "추천", "search": "검색",
     },
@@ -468,3 +469,6 @@ for sign, color in {"minus_disabled": "#c9d3da", "minus_enabled": GREY, "plus_en
     shape(f"2d/common/btn/common_btn_{sign}.png", 60, 60, lambda draw: (
         draw.disc(30, 30, 28, color, INK, 3), draw.box((16, 27, 44, 33), 1, "white"),
         sign[0] == "p" and draw.box((27, 16, 33, 44), 1, "white")))
+
+# In place of the title's movie, for new players.
+plate("2d/title/top_bg_tab_tutorial.png", 600, 360, "#1d4a6d", 32, rim=BLUE)

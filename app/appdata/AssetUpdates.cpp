@@ -33,10 +33,10 @@ AssetBundle* AssetUpdates::createAssetBundle(const std::string& path, const std:
     _assetBundle = RefPtr<AssetBundle>::adopt(bundle);
     bundle->_onUpdateRequired = [bundle](uint64_t size) {
         const uint64_t required = size + SPARE_SPACE;
-        if (uint64_t(Platform::getInstance()->device()->getFreeDiskSpace()) >= required)
-            bundle->startUpdate();
-        else
-            bundle->_requiredFreeSpace = required;
+        const bool hasRoom = uint64_t(Platform::getInstance()->device()->getFreeDiskSpace()) >= required;
+        // The loading screen tells the player, and checks anew.
+        bundle->_requiredFreeSpace = hasRoom ? 0 : required;
+        if (hasRoom) bundle->startUpdate();
     };
     bundle->_onFinished = [this, bundle, onFinished, releaseWhenDone] {
         const RefPtr<AssetBundle> kept(bundle);

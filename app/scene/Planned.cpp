@@ -18,7 +18,7 @@ bool Planned::init(const std::string& title) {
     layout->setLabelText("_nameLabel", title);
     if (auto* const button = layout->getVariableAs<Control*>("_returnButton"))
         button->addTarget(
-            this, [](Ref*, Control::EventType) { Manager::getInstance()->returnScene(); }, Control::TouchUpInside);
+            this, [this](Ref*, Control::EventType) { leave(); }, Control::TouchUpInside);
     addChild(layout);
     return true;
 }

@@ -18,7 +18,7 @@ Base::Base() = default;
 Base::~Base() { Base::onBackKeyListenerDestroy(); }
 
 bool Base::init() {
-    if (!Scene::init()) return false;
+    if (!LayeredScene::init()) return false;
     Manager::getInstance()->addBackKeyHandler(this, false);
     return true;
 }
@@ -36,7 +36,7 @@ void Base::setTransitionAllowed(bool allowed, const std::string& alert) {
 }
 
 void Base::onEnter() {
-    Scene::onEnter();
+    LayeredScene::onEnter();
     if (_belt) return;
     _belt = Manager::getInstance()->createBelt();
     if (_belt) Scene::addChild(_belt, _belt->getLocalZOrder(), _belt->getName());

@@ -4,13 +4,12 @@
 #include <string>
 
 #include "app/scene/BackKeyRecievable.h"
-#include "engine/scene/Scene.h"
-#include "lib/Names.h"
+#include "app/scene/LayeredScene.h"
 
 namespace talvek::scene {
 
 // Base of every scene of the game: what it was opened with, the back key, the chat over it, and leaving it.
-class Base : public Scene, public BackKeyRecievable {
+class Base : public LayeredScene, public BackKeyRecievable {
 public:
     Base();
     ~Base() override;

@@ -66,7 +66,6 @@ Scene* Manager::createScene(const std::string& name, RefCounted* argument) {
     const auto generator = Store::getInstance()->findGeneratorByName(name);
     Scene* const scene = generator ? generator() : nullptr;
     if (!ASSERTED(scene)) return nullptr;
-    record(name);
     scene->setName(name);
     if (auto* const base = dynamic_cast<Base*>(scene)) base->setArgument(argument);
     return scene;
@@ -75,6 +74,7 @@ Scene* Manager::createScene(const std::string& name, RefCounted* argument) {
 void Manager::changeScene(const std::string& name, RefCounted* argument, int type) {
     Scene* const scene = createScene(name, argument);
     if (!scene) return;
+    record(name);
     CrashlyticsUtil::log(format("[changeScene] sceneName = %s", name.c_str()).c_str());
 
     Engine* const engine = Engine::getInstance();
@@ -112,6 +112,7 @@ void Manager::pushScene(const std::string& name, RefCounted* argument) {
     call(chatOverlay.close);
     Scene* const scene = createScene(name, argument);
     if (!scene) return;
+    record(name);
     if (auto* const base = dynamic_cast<Base*>(scene)) base->setBackAction([] { getInstance()->returnScene(); });
     ++_pushDepth;
     Engine::getInstance()->push(scene);
@@ -124,8 +125,7 @@ void Manager::returnScene() {
         --_pushDepth;
         Engine::getInstance()->pop();
     } else if (!_history.empty()) {
-        Scene* const scene = Store::getInstance()->findGeneratorByName(_history.back())();
-        if (ASSERTED(scene)) Engine::getInstance()->replace(scene);
+        if (Scene* const scene = createScene(_history.back(), nullptr)) Engine::getInstance()->replace(scene);
     } else {
         changeScene("Home");
     }

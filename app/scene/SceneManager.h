@@ -67,7 +67,7 @@ public:
 
 private:
     Manager();
-    // Notes the name and makes the scene; null for an unknown name.
+    // Null for an unknown name.
     Scene* createScene(const std::string& name, RefCounted* argument);
     void record(const std::string& name);
     void addTransition(TransitionNode* node);

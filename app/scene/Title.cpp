@@ -108,7 +108,7 @@ bool Title::init() {
 
 void Title::onEnter() {
     Base::onEnter();
-    Engine::getInstance()->setClearColor(Color4F::WHITE);
+    setBackgroundColor(Color3B::WHITE);
     // It also tells which layout to use the next time.
     api::DateGet::create()->request();
 

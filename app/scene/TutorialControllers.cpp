@@ -9,7 +9,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonSkip.h"
 #include "app/parts/popup/PopupNameEntry.h"
-#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/base/Text.h"
@@ -95,6 +95,20 @@ void enterName(const std::function<void()>& advance) {
     if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();
 }
 
+void showCompanionMessage() {
+    auto* const mask = parts::TutorialMask::create();
+    if (!mask) return dispatch(EVENT_ADVANCE);
+    Engine::getInstance()->runningScene()->addChild(mask);
+    const char* const companion = Localized::getInstance()->get(Localized::PRODUCE_CHARACTER);
+    mask->showTextBox(
+        format("오옷!\n동료로 설정한 %s의\n스토리가 깨어난 것 같다!", companion),
+        [mask] {
+            mask->removeFromParent();
+            dispatch(EVENT_ADVANCE);
+        },
+        0);
+}
+
 void changeToHome(int page) {
     auto* const argument = createArgument<HomeArgument>();
     argument->page = page;
@@ -173,12 +187,7 @@ void TutorialProduceController::changeNovelScene() {
     if (_produceTutorialState == COMPANION_STORY) {
         call(s_run.setScript, COMPANION_SCRIPT_ID);
         argument->scriptPath = COMPANION_SCRIPT;
-        argument->messageCallback = [] {
-            const Localized& texts = *Localized::getInstance();
-            const std::string text =
-                format("오옷!\n동료로 설정한 %s의\n스토리가 깨어난 것 같다!", texts.get(Localized::PRODUCE_CHARACTER));
-            parts::PopupUtil::showTextPopup(texts.get(Localized::CONFIRM), text, [] { dispatch(EVENT_ADVANCE); });
-        };
+        argument->messageCallback = showCompanionMessage;
     }
     argument->finishCallback = [] {
         if (auto* const controller = TutorialManager::getInstance()->getProduceTutorialController()) {

@@ -9,6 +9,8 @@
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/popup/PopupNameEntry.h"
+#include "app/parts/TipsLoading.h"
+#include "app/parts/download/DownloadGauge.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -17,6 +19,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scheduler.h"
+#include "lib/AssetBundle/AssetBundle.h"
 #include "lib/Audio.h"
 #include "lib/Localized.h"
 #include "lib/MovieSprite.h"
@@ -35,6 +38,7 @@ constexpr auto KEY = "TutorialManager::KEY";
 constexpr auto KEY_TUTORIAL_STORY_MISSION = "TutorialManager::KEY_TUTORIAL_STORY_MISSION";
 constexpr auto KEY_UPDATE = "TutorialManager::update(float dt)";
 constexpr auto KEY_NOTIFICATION_INITIALIZED = "NOTIFICATION_INITIALIZE_ENABLED";
+constexpr auto KEY_TINY_GAUGE = "TinyDownloadGauge.ccbi";
 constexpr auto FIRST_STORY_SCRIPT = "script/tutorial/tutorial_01.lua";
 constexpr auto LAST_PRODUCE_SCRIPT = "script/tutorial/tutorial_07.lua";
 constexpr auto MOVIE_NOTICE_LAYOUT = "ccbi/parts/common/MovieNotice.ccbi";
@@ -199,7 +203,7 @@ void TutorialManager::run(int section) {
         case FIRST_STORY: return startStory();
         case MAIN_ASSETS: return startAssets();
         case FIRST_BATTLE: return startBattle();
-        case NAME_ENTRY: return start(std::make_unique<TutorialNameEntryController>());
+        case NAME_ENTRY: start(std::make_unique<TutorialNameEntryController>()); return showTinyDownloadGauge();
         case DEVICE: return initializeDevice();
         case GACHA: return start(std::make_unique<TutorialGachaController>());
         case GO_TO_PRODUCE: return start(std::make_unique<TutorialHomeController>(HomeArgument::GACHA));
@@ -215,6 +219,35 @@ void TutorialManager::run(int section) {
     }
 }
 
+void TutorialManager::awaitAssets(const std::function<void()>& callback) {
+    AssetBundle* const bundle = AppData::getInstance()->getAssetBundle();
+    if (!bundle) return callback();
+    if (Scene* const waiting = parts::TipsLoading::createAssetDownloadScene(bundle, callback))
+        Engine::getInstance()->replace(waiting);
+}
+
+void TutorialManager::showTinyDownloadGauge() {
+    if (_tinyDownloadGauge || !AppData::getInstance()->getAssetBundle()) return;
+    auto* const gauge = parts::TinyDownloadGauge::create();
+    if (!gauge) return;
+    const Size window = Engine::getInstance()->windowSize(), size = gauge->getContentSize();
+    gauge->setPosition(window.width - size.width / 2, window.height - size.height / 2);
+    Engine::getInstance()->notificationNode()->addChild(gauge);
+    _tinyDownloadGauge = gauge;
+    gauge->schedule(
+        [gauge](float) {
+            if (const AssetBundle* const bundle = AppData::getInstance()->getAssetBundle())
+                gauge->set(bundle->getProgressRate());
+            else
+                gauge->removeFromParent();
+        },
+        KEY_TINY_GAUGE);
+}
+
+void TutorialManager::hideTinyDownloadGauge() {
+    if (_tinyDownloadGauge) _tinyDownloadGauge->removeFromParent();
+}
+
 void TutorialManager::startStory() {
     auto* const argument = createArgument<NovelArgument>();
     argument->showSkip = argument->showChat = false;
@@ -225,13 +258,11 @@ void TutorialManager::startStory() {
 
 // The small assets have to be there before the main ones begin to arrive, while the player goes on.
 void TutorialManager::startAssets() {
-    AppData& appData = *AppData::getInstance();
-    if (appData.getAssetBundle()) {
-        _isPending = true;
-        return;
-    }
-    appData.createAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "", nullptr, false);
-    goOn();
+    awaitAssets([this] {
+        AppData::getInstance()->createAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "",
+                                                  nullptr, false);
+        goOn();
+    });
 }
 
 void TutorialManager::startBattle() {
@@ -241,6 +272,7 @@ void TutorialManager::startBattle() {
         goOn();
     };
     Manager::getInstance()->changeScene("BattleTutorial", argument, Manager::FADE_WHITE);
+    showTinyDownloadGauge();
 }
 
 void TutorialManager::initializeNotifications() {
@@ -254,10 +286,8 @@ void TutorialManager::initializeNotifications() {
 
 void TutorialManager::initializeDevice() {
     initializeNotifications();
-    if (AppData::getInstance()->getAssetBundle())
-        _isPending = true;
-    else
-        goOn();
+    awaitAssets([this] { goOn(); });
+    hideTinyDownloadGauge();
 }
 
 void TutorialManager::startProduce() {

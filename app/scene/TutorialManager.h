@@ -4,12 +4,17 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/RefCounted.h"
 #include "lib/Names.h"
 
 namespace talvek {
 
 namespace parameter::master {
 class QuestStage;
+}
+
+namespace parts {
+class TinyDownloadGauge;
 }
 
 namespace scene {
@@ -100,6 +105,12 @@ private:
     void control(std::unique_ptr<TutorialController> controller);
     void goOn() { change(_section + 1); }
 
+    // Behind a screen to wait on, if there is anything to wait for.
+    void awaitAssets(const std::function<void()>& callback);
+    // In a corner, as long as assets arrive.
+    void showTinyDownloadGauge();
+    void hideTinyDownloadGauge();
+
     void startStory();
     void startAssets();
     void startBattle();
@@ -111,6 +122,7 @@ private:
     void finishTutorial();
 
     std::unique_ptr<TutorialController> _controller;
+    WeakPtr<parts::TinyDownloadGauge> _tinyDownloadGauge;
     bool _isPending = false;
     bool _isDefenseDeckSet = false;
 };

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <fstream>
 #include <map>
+#include <memory>
 #include <optional>
 #include <sstream>
 #include <thread>
@@ -26,6 +27,7 @@ using Actions = std::deque<Steps::Action>;
 
 constexpr std::chrono::seconds LONGEST_WAIT(60);
 constexpr int TAP_TURNS = 2;
+constexpr int REST_TURNS = 3;
 constexpr int BACK_KEY = 6;
 
 // Behind a step's name: either text, or numbers.
@@ -74,15 +76,15 @@ void pressBack(Actions& actions) {
 }
 
 // The turns take real time, so that servers and workers keep up.
-void waitForScene(Actions& actions, const std::string& name) {
-    actions.push_back([name, begin = std::optional<Clock::time_point>(),
+void waitUntil(Actions& actions, const std::string& what, std::function<bool()> isThere) {
+    actions.push_back([what, isThere = std::move(isThere), begin = std::optional<Clock::time_point>(),
                        next = Clock::time_point()](Application& application) mutable {
-        const Engine* const engine = Engine::getInstance();
-        const Scene* const scene = engine->runningScene();
-        if (scene && scene->getName() == name) return Progress::Done;
+        if (isThere()) return Progress::Done;
         if (!begin) begin = next = Clock::now();
+        const Engine* const engine = Engine::getInstance();
         if (Clock::now() - *begin > LONGEST_WAIT) {
-            logLine("Steps: the scene %s does not come; running: %s", name.c_str(), scene ? scene->getName().c_str() : "none");
+            const Scene* const scene = engine->runningScene();
+            logLine("Steps: the %s does not come; running: %s", what.c_str(), scene ? scene->getName().c_str() : "none");
             application.takePicture("stuck.png");
             application.quit();
             return Progress::Failed;
@@ -91,6 +93,46 @@ void waitForScene(Actions& actions, const std::string& name) {
         next =
             Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(engine->getFrameInterval()));
         return Progress::NeedsTurn;
+    });
+}
+
+void waitForScene(Actions& actions, const std::string& name) {
+    waitUntil(actions, "scene " + name, [name] {
+        const Scene* const scene = Engine::getInstance()->runningScene();
+        return scene && scene->getName() == name;
+    });
+}
+
+// The one that lies on top; null if none is shown.
+SceneNode* findShown(SceneNode* root, const std::string& name) {
+    if (!root || !root->isVisible()) return nullptr;
+    const NodeList children = root->getChildren();
+    for (size_t i = children.size(); i-- > 0;)
+        if (SceneNode* const found = findShown(children[i], name)) return found;
+    return root->getName() == name ? root : nullptr;
+}
+
+SceneNode* findShown(const std::string& name) {
+    const Engine* const engine = Engine::getInstance();
+    SceneNode* const found = findShown(engine->notificationNode(), name);
+    return found ? found : findShown(engine->runningScene(), name);
+}
+
+// Popups take no touches while they fly in, so the button has to have come to rest.
+void press(Actions& actions, const std::string& name) {
+    const auto box = std::make_shared<Rect>();
+    waitUntil(actions, "button " + name, [name, box, turns = 0]() mutable {
+        const SceneNode* const button = findShown(name);
+        const Rect now = button && Engine::getInstance()->dispatcher()->isEnabled() ? button->worldBox() : Rect();
+        turns = now == *box && !now.size.isZero() ? turns + 1 : 0;
+        *box = now;
+        return turns >= REST_TURNS;
+    });
+    actions.push_back([box, turn = 0](Application& application) mutable {
+        const Vec2 middle(box->midX(), box->midY());
+        if (turn == 0) application.touch(TouchPhase::Began, 0, middle);
+        if (turn == TAP_TURNS) application.touch(TouchPhase::Ended, 0, middle);
+        return turn++ > TAP_TURNS ? Progress::Done : Progress::NeedsTurn;
     });
 }
 
@@ -120,6 +162,12 @@ struct Kind {
 const std::map<std::string, Kind> KINDS = {
     {"frames", {1, [](Actions& actions, const Words& words) { pass(actions, words.count(0)); }}},
     {"scene", {TEXT, [](Actions& actions, const Words& words) { waitForScene(actions, words.text); }}},
+    {"see",
+     {TEXT,
+      [](Actions& actions, const Words& words) {
+          waitUntil(actions, "node " + words.text, [name = words.text] { return findShown(name) != nullptr; });
+      }}},
+    {"press", {TEXT, [](Actions& actions, const Words& words) { press(actions, words.text); }}},
     {"tap", {2, [](Actions& actions, const Words& words) { tap(actions, words.point(0)); }}},
     {"drag", {5, [](Actions& actions, const Words& words) { drag(actions, words.point(0), words.point(2), words.count(4)); }}},
     {"down",

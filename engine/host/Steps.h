@@ -12,6 +12,8 @@ class Application;
 //
 //   frames N                   N turns pass
 //   scene NAME                 turns pass until this scene runs; after 60 s the run fails and leaves "stuck.png"
+//   see NAME                   turns pass until a node of this name is shown; else as above
+//   press NAME                 sees it, then taps the middle of it; layouts name their nodes
 //   tap X Y                    began, two turns later ended
 //   drag X Y X2 Y2 N           began, N moves, ended
 //   down F X Y, move F X Y, up F X Y    the same by hand, for finger F

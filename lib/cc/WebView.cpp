@@ -154,6 +154,8 @@ bool WebView::shouldStartLoading(URL& url) {
     } else if (url.scheme == "app") {
         runCommand(url);
     } else {
+        const bool isOwnPage = !BASE_URL.empty() && url.url.compare(0, BASE_URL.size(), BASE_URL) == 0;
+        if (allow && !isOwnPage) _hasOnlyOwnPages = false;
         return allow;
     }
     return false;

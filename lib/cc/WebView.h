@@ -56,6 +56,8 @@ public:
     void loadURL(const std::string& url);
     void evaluateJS(const std::string& script);
     void clearCache();
+    // Whether all pages that it showed lie below `BASE_URL`. Others must not reach what belongs to the player.
+    bool hasOnlyOwnPages() const { return _hasOnlyOwnPages; }
 
     // Fills a node. A view without a size fills its parent.
     void fitTo(SceneNode* node);
@@ -71,6 +73,7 @@ private:
     void close();
 
     RefPtr<WebPage> _uiWebView;
+    bool _hasOnlyOwnPages = true;
     // Waits for the page.
     WeakPtr<SceneNode> _fitNode;
 };

@@ -127,8 +127,9 @@ TEST_F(Launch, AKilledClientStartsAgainWithWholeFiles) {
         setenv(KILLED_ASSETS, offered.c_str(), 1);
         setenv(KILLED_AFTER, std::to_string(count).c_str(), 1);
         const std::string program = std::filesystem::read_symlink("/proc/self/exe");
-        const int status =
-            std::system((program + " --gtest_filter=KilledLaunch.* --gtest_also_run_disabled_tests > /dev/null 2>&1").c_str());
+        const int status = std::system(("env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX " + program +
+                                        " --gtest_filter=KilledLaunch.* --gtest_also_run_disabled_tests > /dev/null 2>&1")
+                                           .c_str());
         EXPECT_EQ(WEXITSTATUS(status), 128 + SIGKILL);
         std::filesystem::remove_all(caches);
         std::filesystem::rename(folder + "/Caches", caches);

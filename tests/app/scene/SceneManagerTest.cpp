@@ -5,12 +5,18 @@
 #include "app/parts/NodeLoaders.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/TutorialManager.h"
+#include "lib/cc/BuilderNode.h"
 #include "tests/engine/Stage.h"
 #include "tests/lib/ShippedAssets.h"
+
+// Only with the sanitizer.
+extern "C" size_t __attribute__((weak)) __sanitizer_get_current_allocated_bytes();
 
 namespace talvek::scene {
 
 namespace {
+
+size_t allocatedBytes() { return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0; }
 
 constexpr int BACK_KEY = 6;
 
@@ -97,6 +103,32 @@ TEST_F(SceneManagerTest, ASceneThatCannotBeLeftSaysWhy) {
     stage.frame();
     EXPECT_EQ(running(), "Battle");
     EXPECT_EQ(stage.engine->notificationNode()->getChildrenCount(), 1u) << "the floating text";
+}
+
+TEST_F(SceneManagerTest, TwoHundredChangesLeaveNothingBehind) {
+    const auto visit = [this](int round) {
+        open("QuestTop");
+        manager->pushScene("RuneTop");
+        stage.frame();
+        if (round % 2) manager->pushScene("RuneEnhance");
+        stage.frame();
+        if (round % 3) pressBack();
+        settle();
+        open("Home");
+    };
+    size_t bytes = 0;
+    for (int round = 0; round < 60; ++round) {
+        visit(round);
+        // Caches have filled by then.
+        if (round == 5) bytes = allocatedBytes();
+    }
+    EXPECT_LE(allocatedBytes(), bytes + 10000);
+    EXPECT_EQ(stage.engine->sceneCount(), 1u);
+    EXPECT_EQ(stage.engine->notificationNode()->getChildrenCount(), 0u);
+    EXPECT_TRUE(stage.dispatcher->isEnabled());
+    stage.tap(dynamic_cast<BuilderNode*>(stage.scene()->getChildren()[0])->getVariable("_returnButton")->getWorldPosition());
+    settle();
+    EXPECT_EQ(running(), "QuestTop") << "touches arrive";
 }
 
 }  // namespace talvek::scene

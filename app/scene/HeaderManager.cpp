@@ -1,0 +1,31 @@
+#include "app/scene/HeaderManager.h"
+
+#include "lib/Assert.h"
+#include "lib/Singleton.h"
+
+namespace talvek::scene {
+
+namespace {
+Singleton<HeaderManager> theHeaderManager;
+}
+
+std::function<SceneNode*()> HeaderManager::s_createProduceHeader;
+
+HeaderManager* HeaderManager::getInstance() { return theHeaderManager.get(); }
+
+void HeaderManager::release() { theHeaderManager.destroy(); }
+
+SceneNode* HeaderManager::request(Mode mode) {
+    if (mode == PRODUCE && !_header) _header = call(s_createProduceHeader);
+    return _header;
+}
+
+void HeaderManager::appear() {
+    if (ASSERTED(_header)) _header->setVisible(true);
+}
+
+void HeaderManager::hide() {
+    if (ASSERTED(_header)) _header->setVisible(false);
+}
+
+}  // namespace talvek::scene
