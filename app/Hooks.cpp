@@ -11,6 +11,8 @@
 #include "app/parts/AlertMessage.h"
 #include "app/parts/Loading.h"
 #include "app/parts/Tutorials.h"
+#include "app/parts/popup/PopupItemDetail.h"
+#include "app/parts/popup/PopupJoinedGuild.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -30,8 +32,16 @@ using parts::PopupFrame;
 using parts::PopupUtil;
 
 constexpr int FINAL_NOTICE_TAG = 10123;
+constexpr int POPUP_Z_ORDER = 1001;
 constexpr int NOTICE_Z_ORDER = 2001;
 constexpr auto TICKER_FILE_PATH = "ccbi/parts/WorldAnnounce.ccbi";
+
+template <class Page>
+void goHome(Page page) {
+    auto* const argument = scene::createArgument<scene::HomeArgument>();
+    argument->page = page;
+    scene::Manager::getInstance()->changeScene("Home", argument);
+}
 
 // --- What requests tell the player.
 
@@ -96,13 +106,27 @@ void connectRequests() {
     screens.goHome = [] { scene::Manager::getInstance()->changeScene("Home"); };
     screens.goToTitle = toTitle;
     screens.restart = toTitle;
+    screens.showLoading = [] { parts::Loading::show(); };
     screens.removeLoading = [] { parts::Loading::remove(); };
+    screens.showJoinedGuild = [](const std::function<void()>& onClose) {
+        auto* const popup = make<parts::PopupJoinedGuild>();
+        if (!popup) return call(onClose);
+        popup->setCloseCallback(onClose);
+        popup->setLocalZOrder(POPUP_Z_ORDER);
+        popup->open();
+    };
+    screens.goToGuild = [] { goHome(scene::HomeArgument::GUILD); };
     screens.enableBackKey = [] { scene::Manager::getInstance()->setBackKeyEnabled(true); };
     screens.isTitleRunning = [] {
         const Scene* const running = Engine::getInstance()->runningScene();
         return running && running->getName() == "Title";
     };
     screens.isTutorialFinished = [] { return scene::TutorialManager::getInstance()->isTutorialFinished(); };
+    screens.isProduceTutorial = [] { return scene::TutorialManager::getInstance()->isEqual(scene::TutorialManager::PRODUCE); };
+    screens.isEndedProduceLevelUpTutorial = [] { return scene::TutorialManager::getInstance()->isEndedProduceLevelUpTutorial(); };
+    screens.endProduceLevelUpTutorial = [] {
+        scene::TutorialManager::getInstance()->_produceLevelUpTutorialState = scene::TutorialManager::LEVEL_UP_ENDED;
+    };
     screens.skipTutorial = [] { scene::TutorialManager::getInstance()->inherit(); };
     screens.suspendAssetUpdate = [] { AppData::getInstance()->suspendAssetBundle(); };
 }
@@ -145,14 +169,19 @@ void connectData() {
     };
     screens.openText = showText;
     screens.openWebPage = [](const std::string& path, const std::string& title) { PopupUtil::showWebPage(title, path); };
-    screens.changeToGacha = [] {
-        auto* const argument = scene::createArgument<scene::HomeArgument>();
-        argument->page = scene::HomeArgument::GACHA;
-        scene::Manager::getInstance()->changeScene("Home", argument);
-    };
+    screens.changeToGacha = [] { goHome(scene::HomeArgument::GACHA); };
+}
+
+void showItem(const parameter::master::Item& item) {
+    auto* const popup = make<parts::PopupItemDetail>();
+    if (!popup) return;
+    popup->setItem(&item, parameter::user::Data::getInstance()->getItemCount(item.itemId));
+    popup->setLocalZOrder(POPUP_Z_ORDER);
+    popup->open();
 }
 
 void connectParts() {
+    PopupUtil::s_showItemInfo = showItem;
     parts::tutorials.isSomethingRunning = [] { return scene::TutorialManager::getInstance()->isSomethingTutorialState(); };
 }
 

@@ -1,5 +1,6 @@
 #include "app/parts/container/LeaderBattleCharacterSelectContainer.h"
 
+#include "app/AppData.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 
@@ -59,6 +60,9 @@ SceneNode* LeaderBattleCharacterSelectContainer::showThumbnail(SceneNode* used, 
 
 void LeaderBattleCharacterSelectContainer::setLeader(int64_t id) {
     parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId = id;
+    const BattleCharacter* const leader = parameter::user::Data::getInstance()->getBattleLeader();
+    if (leader && leader->master)
+        AppData::getInstance()->setTitleCallReserver(AppData::BATTLE_LEADER, leader->master->characterId);
 }
 
 }  // namespace talvek::parts

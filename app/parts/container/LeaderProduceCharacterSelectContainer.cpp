@@ -1,5 +1,6 @@
 #include "app/parts/container/LeaderProduceCharacterSelectContainer.h"
 
+#include "app/AppData.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
 
@@ -64,6 +65,7 @@ SceneNode* LeaderProduceCharacterSelectContainer::showThumbnail(SceneNode* used,
 
 void LeaderProduceCharacterSelectContainer::setLeader(int64_t id) {
     parameter::user::Data::getInstance()->state.leaderProduceCharacterId = id;
+    AppData::getInstance()->setTitleCallReserver(AppData::PRODUCE_LEADER, static_cast<int>(id));
 }
 
 }  // namespace talvek::parts
