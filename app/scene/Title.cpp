@@ -450,11 +450,13 @@ void Title::showCacheClearPopup() {
     });
 }
 
-// The assets can go as soon as nobody updates them.
+// Once the update under way has ended: the assets can go only then, and the start begins a new update only without one.
 void Title::repair() {
     _isBusy = true;
-    if (_clearAssets && AppData::getInstance()->getAssetBundle())
+    if (AppData::getInstance()->getAssetBundle()) {
+        AppData::getInstance()->suspendAssetBundle();
         return scheduleOnce([this](float) { repair(); }, KEY_CACHE_CLEAR, WAIT_STEP);
+    }
     const bool clearAssets = std::exchange(_clearAssets, false);
     const bool clearCachedData = std::exchange(_clearCachedData, false);
     std::thread([kept = RefPtr<Title>(this), clearAssets, clearCachedData]() mutable {
