@@ -12,6 +12,7 @@
 #include "app/api/ApiSession.h"
 #include "app/gui/KeywordMapping.h"
 #include "app/parts/NodeLoaders.h"
+#include "app/parts/animation/AnimationTapReaction.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneManager.h"
 #include "engine/file/FileUtils.h"
@@ -56,6 +57,14 @@ void setUpFiles() {
     FileUtils::setResolutionFolders({"", "resources-auto"});
 }
 
+void setUpSettings() {
+    // Before the search paths, so that nothing downloaded can take their place.
+    Settings::current().read(SETTINGS_FILE);
+    setUpFiles();
+    applySettings(Settings::current());
+    AppData::getInstance()->requestDAU();
+}
+
 // Whether the bytes begin like a TrueType or OpenType file.
 bool isFont(const ByteBuffer& data) {
     if (data.size() < 4) return false;
@@ -72,7 +81,8 @@ void decipherFont(const std::string& path, ByteBuffer& data) {
     if (!plain.isNull()) data = std::move(plain);
 }
 
-void setUpView(Engine& engine) {
+void setUpView() {
+    Engine& engine = *Engine::getInstance();
     if (!engine.view()) engine.setView(GlView::create("Talvek"));
     if (!engine.view()) return;
     const Size frame = engine.view()->frameSize();
@@ -84,12 +94,16 @@ void setUpView(Engine& engine) {
     if (!engine.notificationNode()) engine.setNotificationNode(SceneNode::create());
 }
 
+void setUpFonts() { Font::setDataHook(decipherFont); }
+
 void setUpSound() {
     Audio& audio = *Audio::getInstance();
     audio.initWithAcf("sound/Talvek.acf");
     audio.loadSEPackage("sound/bundle-se.acb");
     audio.bgmVolumeScale = BGM_VOLUME;
 }
+
+void setUpEffects() { Bishamon::getInstance()->init(); }
 
 void setUpParts() {
     ScrollPageView::s_soundEffectPath = "se_1005";
@@ -115,23 +129,7 @@ void countInstallation() {
     AppData::getInstance()->incrementInstallCount();
 }
 
-GameApplication application;
-
-}  // namespace
-
-bool GameApplication::didFinishLaunching() {
-    // Before the search paths, so that nothing downloaded can take their place.
-    Settings::current().read(SETTINGS_FILE);
-    setUpFiles();
-    applySettings(Settings::current());
-    AppData::getInstance()->requestDAU();
-
-    Engine& engine = *Engine::getInstance();
-    setUpView(engine);
-    if (!engine.view()) return false;
-    Font::setDataHook(decipherFont);
-    setUpSound();
-
+void setUpRooms() {
     register_node_loader();
     declare_custom_scheme();
     declare_custom_shader();
@@ -139,16 +137,44 @@ bool GameApplication::didFinishLaunching() {
     connectRooms();
     AppVersionConv();
     api::setup();
-    Bishamon::getInstance()->init();
-    setUpParts();
+}
+
+void setUpData() {
     AppData::getInstance()->init();
     setUpAdvertising();
     countInstallation();
     LayoutReader::setDataProvider([](const std::string& path) { return AppData::getInstance()->getFileDataCache(path, false); });
+}
 
-    engine.replace(Scene::create());
+void startGame() {
+    Engine::getInstance()->replace(Scene::create());
     URLSelector::getInstance();
-    startFirstScene(true);
+    GameApplication::startFirstScene(true);
+    if (auto* const reaction = parts::AnimationTapReaction::create())
+        Engine::getInstance()->notificationNode()->addChild(reaction);
+}
+
+// In this order.
+constexpr struct {
+    const char* name;
+    void (*run)();
+} LAUNCH[] = {
+    {"settings", setUpSettings}, {"view", setUpView},   {"fonts", setUpFonts}, {"sound", setUpSound}, {"rooms", setUpRooms},
+    {"effects", setUpEffects},   {"parts", setUpParts}, {"data", setUpData},   {"title", startGame},
+};
+
+GameApplication application;
+
+}  // namespace
+
+std::function<void(const char*)> GameApplication::onLaunchStep;
+
+bool GameApplication::didFinishLaunching() {
+    for (const auto& step : LAUNCH) {
+        step.run();
+        call(onLaunchStep, step.name);
+        if (step.run == setUpView && !Engine::getInstance()->view()) return false;
+    }
     return true;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/host/Application.h"
 #include "lib/Names.h"
 
@@ -14,6 +16,9 @@ public:
 
     // To the title: at once at the launch, else through a fade.
     static void startFirstScene(bool launching);
+
+    // For measuring: told after each step of the launch.
+    static std::function<void(const char* name)> onLaunchStep;
 };
 
 }  // namespace talvek

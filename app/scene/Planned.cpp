@@ -2,6 +2,7 @@
 
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/TutorialControllers.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/widget/Control.h"
 #include "lib/cc/BuilderNode.h"
@@ -10,7 +11,14 @@ namespace talvek::scene {
 
 namespace {
 constexpr auto LAYOUT_FILE_PATH = "ccbi/scene/Planned.ccbi";
+
+void finishLesson() {
+    auto* const run = TutorialManager::getInstance()->getProduceTutorialController();
+    const bool hasNextStep = run && run->_produceTutorialState < TutorialProduceController::COMPLETION;
+    TutorialManager::getInstance()->finish();
+    if (hasNextStep) run->start();
 }
+}  // namespace
 
 bool Planned::init(const std::string& title) {
     BuilderNode* const layout = BuilderNode::createFromFile(LAYOUT_FILE_PATH);
@@ -38,7 +46,7 @@ void Planned::leave() {
     else if (finish)
         finish();
     else if (!TutorialManager::getInstance()->isTutorialFinished())
-        TutorialManager::getInstance()->finish();
+        finishLesson();
     else
         Manager::getInstance()->returnScene();
 }

@@ -13,6 +13,7 @@
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/TipsLoading.h"
+#include "app/parts/container/AccountShiftContainer.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/ChatOverlay.h"
@@ -429,7 +430,19 @@ void Title::enterGame() {
     Manager::getInstance()->changeScene("Home", createArgument<HomeArgument>());
 }
 
-void Title::showAccountShiftPopup() { PopupUtil::backupAccountSns(whileHere(&Title::takeOverAccount)); }
+void Title::showAccountShiftPopup() {
+    auto* const ways = parts::AccountShiftContainer::create();
+    if (!ways) return;
+    PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Large, PopupFrame::ButtonNum::One, ways);
+    popup->setTitle("데이터 연동 설정");
+    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
+    popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
+    ways->setCompleteCallback([this, popup] {
+        takeOverAccount();
+        popup->close();
+    });
+    popup->open();
+}
 
 void Title::takeOverAccount() {
     AppData::getInstance()->suspendAssetBundle();

@@ -8,9 +8,10 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/SortAlgorithm.h"
-#include "app/parts/popup/PopupNameEntry.h"
 #include "app/parts/TipsLoading.h"
 #include "app/parts/download/DownloadGauge.h"
+#include "app/parts/novel/CharacterAnimation.h"
+#include "app/parts/popup/PopupNameEntry.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -43,6 +44,7 @@ constexpr auto FIRST_STORY_SCRIPT = "script/tutorial/tutorial_01.lua";
 constexpr auto LAST_PRODUCE_SCRIPT = "script/tutorial/tutorial_07.lua";
 constexpr auto MOVIE_NOTICE_LAYOUT = "ccbi/parts/common/MovieNotice.ccbi";
 constexpr auto OPENING_MOVIE = "movie/opening.usm";
+constexpr int GUIDE_CHARACTER = 200401, GUIDE_EXPRESSION = 5, GUIDE_EMOTION = 7;
 constexpr int FINISH_EVENT = 9075;
 constexpr auto FINISH_EVENT_NAME = "TutorialFinish";
 constexpr int QUEST_AREA = 101;
@@ -103,7 +105,10 @@ public:
     void onEnter() override {
         Scene::onEnter();
         _layout = BuilderNode::createFromFile(MOVIE_NOTICE_LAYOUT);
-        if (_layout) addChild(_layout);
+        if (_layout) {
+            addChild(_layout);
+            showGuide(_layout->getVariableAs<parts::CharacterAnimation*>("_character"));
+        }
         TouchListener* const listener = TouchListener::create();
         listener->onTouchBegan = [](Touch*, Event*) { return true; };
         listener->onTouchEnded = [this, listener](Touch*, Event*) {
@@ -114,6 +119,13 @@ public:
     }
 
 private:
+    static void showGuide(parts::CharacterAnimation* guide) {
+        if (!guide) return;
+        guide->setCharacter(GUIDE_CHARACTER, GUIDE_EXPRESSION);
+        guide->setEmotion(parts::CharacterAnimation::EmotionType(GUIDE_EMOTION));
+        guide->runEmotion();
+    }
+
     // On its side, since it is wider than high.
     void play() {
         if (_layout) _layout->removeFromParent();

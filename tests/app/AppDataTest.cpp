@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "app/api/DauRequest.h"
+#include "app/api/Screens.h"
 #include "app/parameter/master/Goods.h"
+#include "app/parameter/user/BattleCharacter.h"
 #include "app/parameter/user/Data.h"
 #include "lib/UnixTime.h"
 #include "tests/lib/platform/PlatformTest.h"
@@ -52,4 +54,48 @@ TEST_F(AppDataTest, AReportOfTheDaySurvivesOddDeviceNames) {
     Jni::script("answer getAdvertisingId ab-12");
     parameter::user::Data::getInstance()->auth.userId = 5;
     EXPECT_EQ(DauRequest::getJSONParams(2, "my \"phone\""), R"({"aid":"ab-12","uid":5,"did":"my \"phone\"","os":2})");
+}
+
+TEST_F(AppDataTest, ANameIsTakenWithoutItsBlanksOrThePlayerLearnsWhyNot) {
+    AppData& appData = restart();
+    std::string told;
+    api::screens.show = [&told](const api::Notice& notice) { told = notice.text; };
+    const struct {
+        const char *name, *taken, *reason;
+    } cases[] = {
+        {" 벨\t모　라 ", "벨모라", ""},      {"여덟글자이름이다", "여덟글자이름이다", ""},
+        {"아홉글자의이름이다", "", "8글자"}, {" \t　", "", "입력"},
+        {"벨😀", "", "사용할 수 없는"},
+    };
+    for (const auto& c : cases) {
+        told.clear();
+        EXPECT_EQ(appData.validateUserName(c.name), c.taken) << c.name;
+        EXPECT_EQ(told.empty(), !*c.reason) << c.name;
+        EXPECT_NE(told.find(c.reason), std::string::npos) << told;
+    }
+    api::screens = {};
+}
+
+TEST_F(AppDataTest, ArenaDecksAreKeptAndTheFirstEmptyOneDefends) {
+    auto character = std::make_unique<parameter::user::BattleCharacter>();
+    character->userBattleCharacterId = 7;
+    auto* const fighter = character.get();
+    parameter::user::Data::getInstance()->addBattleCharacter(std::move(character));
+
+    restart().setPvpDeck({nullptr, fighter, nullptr, nullptr}, 0);
+    AppData::getInstance()->savePvpDeckList();
+    AppData& appData = restart();
+    ASSERT_EQ(appData.loadPvpDeckList().size(), 5u);
+    EXPECT_EQ(appData.loadPvpDeckList()[0][1], fighter);
+    EXPECT_EQ(appData.getPvpDefenseDeckIndex(), 1);
+    AppData::getUserKVS()->reset();
+    parameter::user::Data::destroyInstance();
+}
+
+TEST_F(AppDataTest, AnInstallationIsCountedAcrossReinstallations) {
+    restart().resetInstallCount();
+    restart().incrementInstallCount();
+    EXPECT_FALSE(restart().canSkipTutorial());
+    restart().incrementInstallCount();
+    EXPECT_TRUE(restart().canSkipTutorial());
 }
