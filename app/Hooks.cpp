@@ -11,11 +11,13 @@
 #include "app/parts/AlertMessage.h"
 #include "app/parts/Loading.h"
 #include "app/parts/Tutorials.h"
+#include "app/parts/container/MaintenanceContainer.h"
 #include "app/parts/popup/PopupItemDetail.h"
 #include "app/parts/popup/PopupJoinedGuild.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/TutorialControllers.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
@@ -34,6 +36,7 @@ using parts::PopupUtil;
 constexpr int FINAL_NOTICE_TAG = 10123;
 constexpr int POPUP_Z_ORDER = 1001;
 constexpr int NOTICE_Z_ORDER = 2001;
+constexpr auto NEWS_PICTURE = "2d/menu/menu_text_btn_tw.png";
 constexpr auto TICKER_FILE_PATH = "ccbi/parts/WorldAnnounce.ccbi";
 
 template <class Page>
@@ -83,6 +86,21 @@ void show(const api::Notice& notice) {
 
 void showText(const std::string& title, const std::string& text) { PopupUtil::showTextPopup(title, text); }
 
+// The community's page tells how long it takes.
+void showMaintenance(const std::string& title, const std::string& text) {
+    auto* const notice = parts::MaintenanceContainer::create();
+    if (!notice) return showText(title, text);
+    PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Large, PopupFrame::ButtonNum::Two, notice);
+    popup->setTitle(title);
+    popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::Close);
+    popup->setButton(PopupFrame::ButtonType::Right, Sprite::create(NEWS_PICTURE));
+    popup->setButtonCallback(PopupFrame::ButtonType::Right,
+                             [](PopupFrame*) { Application::getInstance()->openUrl(PopupUtil::s_communityUrl); });
+    popup->setLocalZOrder(NOTICE_Z_ORDER);
+    notice->setText(text.c_str());
+    popup->open();
+}
+
 void showTicker(const std::string& text, std::function<void()> onFinish) {
     BuilderNode* const ticker = BuilderNode::createFromFile(TICKER_FILE_PATH);
     if (!ticker) return;
@@ -96,7 +114,7 @@ void connectRequests() {
     const auto toTitle = [] { GameApplication::startFirstScene(false); };
     api::Screens& screens = api::screens;
     screens.show = show;
-    screens.showMaintenance = showText;
+    screens.showMaintenance = showMaintenance;
     screens.showMessage = [](const std::string& title, const std::string& text, const std::function<void()>& onClose) {
         PopupUtil::showTextPopup(title, text, onClose);
     };
@@ -182,6 +200,7 @@ void showItem(const parameter::master::Item& item) {
 
 void connectParts() {
     PopupUtil::s_showItemInfo = showItem;
+    parts::tutorials.isRuneRunning = [] { return !scene::TutorialRuneController::isTutorialEnded(); };
     parts::tutorials.isSomethingRunning = [] { return scene::TutorialManager::getInstance()->isSomethingTutorialState(); };
 }
 
