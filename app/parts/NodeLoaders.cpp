@@ -21,6 +21,7 @@
 #include "app/parts/common/AnimationChildLayer.h"
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/CharacterInfo.h"
+#include "app/parts/common/CharacterInfoDisplay.h"
 #include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/common/CommonMoneyChange.h"
 #include "app/parts/common/CommonPopupTab.h"
@@ -198,6 +199,7 @@ void register_node_loader() {
     addPart<parts::CharacterAnimation>();
     addPart<parts::CharacterEmotion>();
     addPart<parts::CharacterInfo>();
+    addPart<parts::CharacterInfoDisplay>();
     addPart<parts::CommonEnergyHeader>();
     addPart<parts::CommonMoneyChange>();
     addPart<parts::CommonPopupTab>();
