@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <cmath>
 #include <cstring>
 #include <filesystem>
 #include <map>
@@ -21,7 +22,7 @@ using namespace talvek;
 
 namespace {
 
-constexpr int SHEET_WIDTH = 2560;
+constexpr int MIN_SHEET_WIDTH = 2560;
 constexpr int GAP = 8;
 constexpr float NAME_HEIGHT = 14;
 // What opens has opened, and what moves on its own has come to a look of its own.
@@ -57,19 +58,23 @@ Tile cut(const Image& image, const Rect& box) {
 // From left to right, then the next row.
 void write(std::vector<Tile>& tiles, const std::string& path) {
     std::stable_sort(tiles.begin(), tiles.end(), [](const Tile& a, const Tile& b) { return a.height < b.height; });
+    // About as wide as high, with some room for the gaps.
+    double area = 0;
+    for (const Tile& tile : tiles) area += 1.2 * tile.width * tile.height;
+    const int sheetWidth = std::max(MIN_SHEET_WIDTH, int(std::sqrt(area)));
     std::vector<Vec2> places;
     int x = GAP, y = GAP, rowHeight = 0;
     for (const Tile& tile : tiles) {
-        if (x + tile.width + GAP > SHEET_WIDTH) x = GAP, y += rowHeight + GAP, rowHeight = 0;
+        if (x + tile.width + GAP > sheetWidth) x = GAP, y += rowHeight + GAP, rowHeight = 0;
         places.emplace_back(float(x), float(y));
         x += tile.width + GAP;
         rowHeight = std::max(rowHeight, tile.height);
     }
     Image sheet;
-    ASSERT_TRUE(sheet.initWithPixels(nullptr, SHEET_WIDTH, y + rowHeight + GAP, PixelFormat::RGBA8888));
+    ASSERT_TRUE(sheet.initWithPixels(nullptr, sheetWidth, y + rowHeight + GAP, PixelFormat::RGBA8888));
     for (size_t i = 0; i < tiles.size(); ++i) {
         for (int row = 0; row < tiles[i].height; ++row) {
-            const size_t start = (size_t(places[i].y) + row) * SHEET_WIDTH + size_t(places[i].x);
+            const size_t start = (size_t(places[i].y) + row) * size_t(sheetWidth) + size_t(places[i].x);
             std::memcpy(sheet.pixels() + start * 4, tiles[i].row(row), size_t(tiles[i].width) * 4);
         }
     }

@@ -54,6 +54,8 @@ struct PopupGiftTest : ServerTest {
         sampleRules();
         Data::destroyInstance();
         LocalStorage::getInstance()->reset();
+        // It remembers what other tests have looked at.
+        GiftManager::destroyInstance();
     }
     void TearDown() override {
         stage.show(Scene::create());
