@@ -57,17 +57,6 @@ std::string shortest(Real value) {
     return {text, std::to_chars(text, text + sizeof text, value).ptr};
 }
 
-std::string formatList(const char* pattern, va_list arguments) {
-    va_list again;
-    va_copy(again, arguments);
-    const int length = std::vsnprintf(nullptr, 0, pattern, again);
-    va_end(again);
-    if (length <= 0) return {};
-    std::string result(size_t(length), '\0');
-    std::vsnprintf(result.data(), result.size() + 1, pattern, arguments);
-    return result;
-}
-
 }  // namespace
 
 bool utf8ToUtf16(const std::string& text, std::u16string& out) {
@@ -154,6 +143,17 @@ double exactReal(const std::string& text) {
     double value = 0;
     if (start != std::string::npos) std::from_chars(text.data() + start, text.data() + text.size(), value);
     return value;
+}
+
+std::string formatList(const char* pattern, va_list arguments) {
+    va_list again;
+    va_copy(again, arguments);
+    const int length = std::vsnprintf(nullptr, 0, pattern, again);
+    va_end(again);
+    if (length <= 0) return {};
+    std::string result(size_t(length), '\0');
+    std::vsnprintf(result.data(), result.size() + 1, pattern, arguments);
+    return result;
 }
 
 std::string format(const char* pattern, ...) {

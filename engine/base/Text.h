@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdarg>
 #include <cstddef>
 #include <string>
 
@@ -23,6 +24,7 @@ double exactReal(const std::string& text);
 
 // Like printf, into a text of any length.
 std::string format(const char* pattern, ...) __attribute__((format(printf, 1, 2)));
+std::string formatList(const char* pattern, va_list arguments) __attribute__((format(printf, 1, 0)));
 
 // One line on standard error.
 void logLine(const char* pattern, ...) __attribute__((format(printf, 1, 2)));

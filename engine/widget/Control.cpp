@@ -5,6 +5,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Reach.h"
+#include "engine/widget/ViewTouches.h"
 
 namespace engine {
 
@@ -13,13 +14,7 @@ Control* Control::create() { return make<Control>(); }
 bool Control::init() {
     if (!SceneNode::init()) return false;
     setAnchor({0.5f, 0.5f});
-    _touchListener = TouchListener::create();
-    _touchListener->setSwallowTouches(true);
-    _touchListener->onTouchBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
-    _touchListener->onTouchMoved = [this](Touch* touch, Event* event) { onTouchMoved(touch, event); };
-    _touchListener->onTouchEnded = [this](Touch* touch, Event* event) { onTouchEnded(touch, event); };
-    _touchListener->onTouchCancelled = [this](Touch* touch, Event* event) { onTouchCancelled(touch, event); };
-    Engine::getInstance()->dispatcher()->add(_touchListener, this);
+    _touchListener = listenToTouches(this, true);
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Reach.h"
+#include "engine/widget/ViewTouches.h"
 
 namespace engine {
 
@@ -101,20 +102,13 @@ void PageView::handleReleaseLogic(Touch*) {
 void PageView::setTouchEnabled(bool enabled) {
     if (enabled == (_touchListener != nullptr)) return;
     Widget::setTouchEnabled(enabled);
-    EventDispatcher* dispatcher = Engine::getInstance()->dispatcher();
     if (!enabled) {
-        dispatcher->remove(_touchListener);
+        Engine::getInstance()->dispatcher()->remove(_touchListener);
         _touchListener = nullptr;
         if (_finger) letGo(_finger);
         return;
     }
-    _touchListener = TouchListener::create();
-    _touchListener->setSwallowTouches(_swallow);
-    _touchListener->onTouchBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
-    _touchListener->onTouchMoved = [this](Touch* touch, Event* event) { onTouchMoved(touch, event); };
-    _touchListener->onTouchEnded = [this](Touch* touch, Event* event) { onTouchEnded(touch, event); };
-    _touchListener->onTouchCancelled = [this](Touch* touch, Event* event) { onTouchCancelled(touch, event); };
-    dispatcher->add(_touchListener, this);
+    _touchListener = listenToTouches(this, _swallow);
 }
 
 void PageView::setSwallowTouches(bool swallow) {

@@ -1,7 +1,6 @@
 #include "lib/cc/BuilderNode.h"
 
 #include <cstdarg>
-#include <cstdio>
 
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -18,16 +17,6 @@ namespace talvek {
 namespace {
 
 constexpr auto TAP_SOUND_NODE = "key_se";
-
-std::string formatList(const char* pattern, va_list arguments) {
-    va_list again;
-    va_copy(again, arguments);
-    const int length = std::vsnprintf(nullptr, 0, pattern, again);
-    va_end(again);
-    std::string text(length > 0 ? static_cast<size_t>(length) : 0, '\0');
-    std::vsnprintf(text.data(), text.size() + 1, pattern, arguments);
-    return text;
-}
 
 }  // namespace
 
