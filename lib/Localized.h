@@ -100,4 +100,6 @@ public:
     const char* get(Tag tag) const;
 };
 
+inline const char* localized(Localized::Tag tag) { return Localized::getInstance()->get(tag); }
+
 }  // namespace talvek

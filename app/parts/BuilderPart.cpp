@@ -36,8 +36,10 @@ SceneNode* BuilderPart::findMember(const char* name) const { return _ccbNode ? _
 
 void BuilderPart::setHandler(const char* member, Handler handler) {
     auto* const control = dynamic_cast<Control*>(findMember(member));
-    if (!ASSERTED(control)) return;
-    _eventListener.set(control, std::move(handler));
+    if (!control) return reportMissingMember(member);
+    _eventListener.set(control, whileAlive(this, [handler = std::move(handler)](Control* sender, Control::EventType event) {
+                           call(handler, sender, event);
+                       }));
     // `resetHandlers` leaves controls deaf.
     control->resume();
 }
@@ -48,7 +50,6 @@ void BuilderPart::setHandler(const char* member, std::function<void()> handler) 
 
 void BuilderPart::setCloseHandler(const char* member, std::function<void()> onClose) {
     setHandler(member, [this, onClose = std::move(onClose)] {
-        const RefPtr<BuilderPart> kept(this);
         call(onClose);
         removeFromParent();
     });

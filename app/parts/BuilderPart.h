@@ -36,7 +36,8 @@ public:
     // Null until one is loaded.
     BuilderNode* layout() const { return _ccbNode; }
 
-    // What a tap on this member does, in place of what it did before. A missing member is reported.
+    // What a tap on this member does, in place of what it did before. The handler may remove the part. A missing member
+    // is reported.
     void setHandler(const char* member, Handler handler);
     void setHandler(const char* member, std::function<void()> handler);
     // Calls `onClose`, if there is one, and removes the part.

@@ -1,6 +1,7 @@
 #include "app/parts/Loading.h"
 
 #include "app/parts/BuilderPart.h"
+#include "app/parts/Layers.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/Assert.h"
@@ -10,7 +11,6 @@ namespace talvek::parts {
 namespace {
 
 constexpr auto LAYOUT_FILE_PATH = "ccbi/parts/animation/AnimationLoading.ccbi";
-constexpr int Z_ORDER = 2000;
 
 // Held from `show` to `remove`, also when its scene has gone meanwhile.
 BuilderPart* s_indicator = nullptr;
@@ -26,7 +26,7 @@ void Loading::show() {
         s_indicator->retain();
         s_indicator->blockTouchEvent();
     }
-    if (s_indicator->getParent() != scene) scene->addChild(s_indicator, Z_ORDER);
+    if (s_indicator->getParent() != scene) scene->addChild(s_indicator, layer::LOADING);
 }
 
 void Loading::remove() {

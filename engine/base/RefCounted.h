@@ -162,4 +162,16 @@ Result call(const std::function<Result(Parameters...)>& function, Arguments&&...
     return copy(std::forward<Arguments>(arguments)...);
 }
 
+// A callback that may outlive its owner, such as that of a request or a question: it does nothing once the owner has
+// died, and keeps the owner alive during the call. What must happen in any case (booking an answer) stays outside.
+//
+//     request->request(ids, whileAlive(this, [this] { showList(); }));
+template <class Function>
+auto whileAlive(RefCounted* owner, Function function) {
+    return [weak = WeakPtr<RefCounted>(owner), function = std::move(function)](
+               auto&&... arguments) -> std::enable_if_t<std::is_invocable_v<const Function&, decltype(arguments)...>> {
+        if (const RefPtr<RefCounted> kept = weak.get()) function(std::forward<decltype(arguments)>(arguments)...);
+    };
+}
+
 }  // namespace engine

@@ -11,6 +11,7 @@
 #include "lib/Assert.h"
 #include "lib/Audio.h"
 #include "lib/CrashlyticsUtil.h"
+#include "lib/cc/ControlEventListener.h"
 
 namespace talvek {
 
@@ -32,6 +33,10 @@ public:
 private:
     BuilderNode* _owner;
 };
+
+void reportMissingMember(const char* name) {
+    assertFailed(format("the layout has no fitting member \"%s\"", name).c_str(), __FILE__, __LINE__);
+}
 
 std::string BuilderNode::s_soundEffectPath;
 
@@ -77,6 +82,19 @@ void BuilderNode::setSpriteTexture(const char* member, const char* pattern, ...)
     va_start(arguments, pattern);
     setSpriteTexture(member, formatList(pattern, arguments));
     va_end(arguments);
+}
+
+void BuilderNode::setHandler(const char* member, std::function<void()> handler) {
+    auto* const control = getVariableAs<Control*>(member);
+    if (!control) return reportMissingMember(member);
+    if (!_handlers) _handlers = RefPtr<ControlEventListener>::adopt(new ControlEventListener);
+    _handlers->set(control, whileAlive(this, [handler = std::move(handler)](Control*, Control::EventType) { call(handler); }));
+    // `resetHandlers` leaves controls deaf.
+    control->resume();
+}
+
+void BuilderNode::resetHandlers() {
+    if (_handlers) _handlers->removeAll();
 }
 
 void BuilderNode::runAnimation(const char* name, float tween) {

@@ -16,6 +16,8 @@
 
 namespace talvek {
 
+class ControlEventListener;
+
 // The node that every layout file turns into: it knows its members and custom properties by name and plays its
 // timelines. Most parts of the interface derive from it.
 class BuilderNode : public SceneNode, public MemberAssigner, public SelectorResolver, public TimelineDelegate {
@@ -37,11 +39,15 @@ public:
     }
     // Null without one.
     const VariantValue& getCustomProperty(const std::string& name) const { return _customProperties.at(name); }
-    // Nothing happens for a member that is absent or of another class.
+    // A member that is absent or of another class is reported.
     void setLabelText(const char* member, const std::string& text);
     void setLabelText(const char* member, const char* pattern, ...) __attribute__((format(printf, 3, 4)));
     void setSpriteTexture(const char* member, const std::string& file);
     void setSpriteTexture(const char* member, const char* pattern, ...) __attribute__((format(printf, 3, 4)));
+    // What a tap on this member does, in place of what it did before. The handler may remove the node.
+    void setHandler(const char* member, std::function<void()> handler);
+    // None of those buttons reacts any more.
+    void resetHandlers();
 
     // Timelines. A running one is cut off without a report.
     void runAnimation(const char* name, float tween = 0);
@@ -77,9 +83,14 @@ private:
     VariantMap _customProperties;
     RefPtr<TimelineManager> _animationManager;
     RefPtr<AnimationDelegate> _animationDelegate;
+    // Made with the first handler.
+    RefPtr<ControlEventListener> _handlers;
     std::string _lastAnimation, _currentAnimation;
     std::deque<std::string> _reservedAnimations;
     bool _autoRelease = false;
 };
+
+// A failed assertion that names the member. One that may be absent is asked for with `getVariable`.
+void reportMissingMember(const char* name);
 
 }  // namespace talvek

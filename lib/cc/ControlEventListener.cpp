@@ -38,16 +38,16 @@ void ControlEventListener::remove(SceneNode* node) {
     if (entry == _entries.end()) return;
     const RefPtr<Control> kept(control);
     _entries.erase(entry);
-    release(control);
+    unbind(control);
 }
 
 void ControlEventListener::removeAll() {
     const auto entries = std::move(_entries);
     _entries.clear();
-    for (const auto& entry : entries) release(entry.first);
+    for (const auto& entry : entries) unbind(entry.first);
 }
 
-void ControlEventListener::release(Control* control) {
+void ControlEventListener::unbind(Control* control) {
     control->pause();
     control->removeTarget(this, ALL_EVENTS);
 }

@@ -30,7 +30,7 @@ public:
 
 private:
     void onControlEvent(Ref* sender, Control::EventType event);
-    void release(Control* control);
+    void unbind(Control* control);
 
     std::map<Control*, std::pair<RefPtr<Control>, Handler>> _entries;
     bool _enabled = true;

@@ -40,6 +40,11 @@ const Config* ConfigTables::findConfig(Config::Type type) const {
     return findFirst(_configs, [=](const Config& config) { return config.configType == type; });
 }
 
+int configInt(Config::Type type, int whenAbsent) {
+    const VariantValue value = Data::getInstance()->getConfigValue(type);
+    return value.isNull() ? whenAbsent : value.asInt();
+}
+
 VariantValue ConfigTables::getConfigValue(Config::Type type) const {
     const Config* config = findConfig(type);
     return config ? VariantValue(config->configValue) : VariantValue();

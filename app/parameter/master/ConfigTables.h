@@ -101,6 +101,9 @@ public:
     void read(const VariantMap& row, const Data& data);
 };
 
+// A setting of the game's tables as a number.
+int configInt(Config::Type type, int whenAbsent = 0);
+
 // Configuration, levels, word lists, tips and store products.
 class ConfigTables {
 public:

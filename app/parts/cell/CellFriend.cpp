@@ -27,14 +27,13 @@ constexpr auto FOLLOW = "_partsButtonFriendFollow", UNFOLLOW = "_partsButtonFrie
                RECOMMEND = "_partsButtonFriendRecommend";
 constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 // Above the question that it answers.
-constexpr int Z_ORDER_REFUSAL = 2001;
 
 void showFollowListFull() {
     auto* const popup =
         PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), "더 이상 팔로우 할 수 없습니다.");
     popup->setButton(ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    popup->setLocalZOrder(Z_ORDER_REFUSAL);
+    popup->setLocalZOrder(layer::NOTICE);
 }
 
 // Somebody without a leader; there is nobody to add.

@@ -19,7 +19,7 @@ namespace talvek::parts {
 //     auto* const menu = PullDownMenu::create();
 //     menu->items = {"자유 가입", "승인 필요"};
 //     menu->decideCallback = [this](const std::string& text) { setPolicy(text); };
-//     scene->addChild(menu, 1001);
+//     scene->addChild(menu, layer::POPUP_TOP);
 class PullDownMenu : public BuilderPart, public BackKeyRecievable {
 public:
     static PullDownMenu* create() { return make<PullDownMenu>(); }

@@ -1,6 +1,7 @@
 #include "app/parts/popup/base/PopupBase.h"
 
 #include "app/parts/ButtonReturn.h"
+#include "app/parts/Layers.h"
 #include "app/scene/SceneManager.h"
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr const char* LAYOUTS[] = {"Small", "Medium", "Large", "Ellipse"};
 constexpr auto BACKGROUND_IMAGE = "2d/common/fullColorBG/common_fullBlack.png";
-constexpr int Z_ORDER = 501;
 constexpr auto KEY_SILENCE = "PopupBase::silence";
 constexpr float SILENCE = 0.5f;
 
@@ -43,7 +43,7 @@ PopupBase::~PopupBase() { PopupBase::onBackKeyListenerDestroy(); }
 
 void PopupBase::initCommon() {
     scene::Manager::getInstance()->addBackKeyHandler(this, false);
-    setLocalZOrder(Z_ORDER);
+    setLocalZOrder(layer::POPUP);
     auto* const background = make<SpriteScaleFit>();
     background->setMode(SpriteScaleFit::Cover);
     background->setTexture(BACKGROUND_IMAGE);
@@ -152,6 +152,7 @@ void PopupBase::onEnter() {
 void PopupBase::close() {
     if (_isClosed) return;
     _isClosed = true;
+    const RefPtr<PopupBase> kept(this);
     call(closeCallback, this);
     if (_hasCloseSound) Audio::getInstance()->playSE("se_1004");
     Engine::getInstance()->dispatcher()->removeAll(this);

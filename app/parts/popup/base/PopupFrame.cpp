@@ -141,6 +141,7 @@ void PopupFrame::open(SceneNode* parent) {
 void PopupFrame::onOpened() {
     _state = State::Open;
     const RefPtr<PopupFrame> kept(this);
+    didOpen();
     call(_openCallback);
     auto* const manager = scene::Manager::getInstance();
     manager->addBackKeyHandler(this, true);
@@ -165,7 +166,9 @@ void PopupFrame::close() {
 }
 
 void PopupFrame::onClosed() {
+    if (_state == State::Closed) return;
     _state = State::Closed;
+    didClose();
     call(std::exchange(_closeCallback, nullptr));
 }
 

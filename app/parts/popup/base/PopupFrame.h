@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/parts/BuilderPart.h"
+#include "app/parts/Layers.h"
 #include "app/scene/BackKeyRecievable.h"
 #include "engine/base/Color.h"
 #include "lib/Assert.h"
@@ -51,8 +52,7 @@ public:
     using Callback = std::function<void()>;
     using ButtonCallback = std::function<void(PopupFrame* popup)>;
     static constexpr int TEXT_SIZE = 15;
-    // Above the screen's own parts; popups of popups and messages lie higher.
-    static constexpr int Z_ORDER = 501, Z_ORDER_TOP = 1001;
+    static constexpr int Z_ORDER = layer::POPUP, Z_ORDER_TOP = layer::POPUP_TOP;
 
     static PopupFrame* create(PopupType type, ButtonNum buttons, SceneNode* content = nullptr);
     PopupFrame();
@@ -64,7 +64,7 @@ public:
     // In the middle of the screen. Null: on the running scene.
     virtual void open(SceneNode* parent = nullptr);
     virtual void close();
-    // When the popup is there, when `close` begins, and when the popup has gone.
+    // For the popup's owner: when the popup is there, when `close` begins, and when the popup has gone.
     virtual void setOpenCallback(Callback callback) { _openCallback = std::move(callback); }
     virtual void setWillCloseCallback(Callback callback) { _willCloseCallback = std::move(callback); }
     virtual void setCloseCallback(Callback callback) { _closeCallback = std::move(callback); }
@@ -123,6 +123,9 @@ public:
     void onExit() override;
 
 protected:
+    // For subclasses, each before the owner's callback: the popup is there; it has gone.
+    virtual void didOpen() {}
+    virtual void didClose() {}
     // The frame's own first, then the content's.
     SceneNode* findMember(const char* name) const override;
     std::string _openSound = "se_1007";
