@@ -31,6 +31,8 @@ constexpr float SLOW_FADE_SECONDS = 2;
 constexpr unsigned BELT_CAMERA_FLAG = 256;
 constexpr int BELT_Z = 0xFFFF;
 
+Singleton<Manager> theManager;
+
 TransitionNode* createFade(int type, Scene* scene) {
     const bool isSlow = type == Manager::SLOW_FADE_BLACK || type == Manager::SLOW_FADE_WHITE;
     const bool isWhite = type == Manager::FADE_WHITE || type == Manager::SLOW_FADE_WHITE;
@@ -50,10 +52,9 @@ Sprite* createBeltSprite(const char* file, const Vec2& anchor, const Vec2& posit
 ChatOverlay chatOverlay;
 std::map<int, Manager::TransitionGenerator> Manager::s_transitions;
 
-Manager* Manager::getInstance() {
-    static auto* const manager = new Manager;
-    return manager;
-}
+Manager* Manager::getInstance() { return theManager.get(); }
+
+void Manager::destroyInstance() { theManager.destroy(); }
 
 Manager::Manager() : _backKeyController(BackKeyController::create()) {}
 

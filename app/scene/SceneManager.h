@@ -9,6 +9,7 @@
 #include "app/scene/BackKeyController.h"
 #include "engine/scene/SceneNode.h"
 #include "lib/Names.h"
+#include "lib/Singleton.h"
 
 namespace talvek {
 
@@ -34,6 +35,7 @@ public:
     };
 
     static Manager* getInstance();
+    static void destroyInstance();
 
     // The argument is whatever the scene expects, or null. A name that nobody knows changes nothing.
     void changeScene(const std::string& name, RefCounted* argument = nullptr, int type = FADE_BLACK);
@@ -66,6 +68,7 @@ public:
     static std::map<int, TransitionGenerator> s_transitions;
 
 private:
+    friend class Singleton<Manager>;
     Manager();
     // Null for an unknown name.
     Scene* createScene(const std::string& name, RefCounted* argument);

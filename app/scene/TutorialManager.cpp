@@ -153,18 +153,19 @@ private:
     RefPtr<MovieSprite> _movie;
 };
 
+Singleton<TutorialManager> theTutorialManager;
+
 }  // namespace
 
 std::function<void(const parameter::master::QuestStage*)> TutorialManager::s_startQuest;
 
-TutorialManager* TutorialManager::getInstance() {
-    static auto* const manager = new TutorialManager;
-    return manager;
-}
+TutorialManager* TutorialManager::getInstance() { return theTutorialManager.get(); }
+
+void TutorialManager::destroyInstance() { theTutorialManager.destroy(); }
 
 TutorialManager::TutorialManager() : _section(AppData::getUserKVS()->getIntegerForKey(KEY, OPENING)) {}
 
-TutorialManager::~TutorialManager() = default;
+TutorialManager::~TutorialManager() { Engine::getInstance()->scheduler()->unscheduleAll(static_cast<void*>(this)); }
 
 void TutorialManager::save(int section) { AppData::getUserKVS()->setIntegerForKey(KEY, section); }
 

@@ -6,6 +6,7 @@
 
 #include "engine/base/RefCounted.h"
 #include "lib/Names.h"
+#include "lib/Singleton.h"
 
 namespace talvek {
 
@@ -50,6 +51,7 @@ public:
     enum TutorialPoint { OPENING_SEEN = 2, BATTLE_FOUGHT };
 
     static TutorialManager* getInstance();
+    static void destroyInstance();
 
     // Begins with the section that the player left last.
     void start();
@@ -97,6 +99,7 @@ public:
     static std::function<void(const parameter::master::QuestStage*)> s_startQuest;
 
 private:
+    friend class Singleton<TutorialManager>;
     TutorialManager();
     ~TutorialManager();
     void update();

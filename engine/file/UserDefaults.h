@@ -28,6 +28,8 @@ public:
     // The null buffer removes the key.
     void setDataForKey(const std::string& key, const ByteBuffer& value);
 
+    // Removes every key.
+    void reset() { _table.clear(); }
     // Nothing is ever left to write.
     void flush() {}
 

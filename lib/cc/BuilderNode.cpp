@@ -63,7 +63,10 @@ SceneNode* BuilderNode::getVariable(const char* name) const {
 }
 
 void BuilderNode::setLabelText(const char* member, const std::string& text) {
-    if (auto* const label = getVariableAs<Label*>(member)) label->setString(text);
+    if (auto* const label = getVariableAs<Label*>(member))
+        label->setString(text);
+    else
+        reportMissingMember(member);
 }
 
 void BuilderNode::setLabelText(const char* member, const char* pattern, ...) {
@@ -74,7 +77,10 @@ void BuilderNode::setLabelText(const char* member, const char* pattern, ...) {
 }
 
 void BuilderNode::setSpriteTexture(const char* member, const std::string& file) {
-    if (auto* const sprite = getVariableAs<Sprite*>(member)) sprite->setTexture(file);
+    if (auto* const sprite = getVariableAs<Sprite*>(member))
+        sprite->setTexture(file);
+    else
+        reportMissingMember(member);
 }
 
 void BuilderNode::setSpriteTexture(const char* member, const char* pattern, ...) {
