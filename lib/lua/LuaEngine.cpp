@@ -1,10 +1,13 @@
 #include "lib/lua/LuaEngine.h"
 
+#include <chrono>
 #include <cstdint>
 #include <cstdlib>
+#include <ctime>
 #include <utility>
 
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "lib/Assert.h"
 #include "lib/Cipher.h"
 
@@ -13,14 +16,43 @@ namespace talvek {
 namespace {
 
 constexpr size_t MEMORY_LIMIT = 64 << 20;
-// What a script may do without a yield, in instructions: some tenths of a second.
-constexpr int STEPS_A_CHECK = 1000000, CHECKS_LIMIT = 10;
+constexpr int STEPS_A_CHECK = 100;
+// Before a chunk's name, it has Lua's messages give that as a file's.
+constexpr char FILE_MARK = '@';
+
+// What a script may do without a yield: instructions for some tenths of a second and, since one instruction can be a dear
+// call, seconds of the processor.
+class Budget {
+public:
+    // False from the moment that it is used up.
+    bool spend(int steps) {
+        if (_steps < STEPS_LIMIT) _steps += steps;
+        // The wall clock is the cheaper one to read, and never the slower.
+        if (std::chrono::steady_clock::now() - _start > TIME_LIMIT && processorTime() - _processorStart > TIME_LIMIT)
+            _steps = STEPS_LIMIT;
+        return _steps < STEPS_LIMIT;
+    }
+
+private:
+    static constexpr int STEPS_LIMIT = 10000000;
+    static constexpr std::chrono::seconds TIME_LIMIT{3};
+
+    static std::chrono::nanoseconds processorTime() {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+    }
+
+    int _steps = 0;
+    std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
+    std::chrono::nanoseconds _processorStart = processorTime();
+};
 
 // --- Functions that every script has.
 
 uint32_t draw() { return randomGenerator()(); }
 
-int report(lua_State*) { return 0; }
+int ignore(lua_State*) { return 0; }
 
 int percent(lua_State* L) {
     lua_pushnumber(L, static_cast<float>(draw()) * 0x1p-32f * 100);
@@ -60,7 +92,7 @@ int framesToSeconds(lua_State* L) {
     return 1;
 }
 
-constexpr luaL_Reg BUILT_IN[] = {{"report", report},   {"percent", percent}, {"tryPercent", tryPercent},
+constexpr luaL_Reg BUILT_IN[] = {{"report", ignore},   {"percent", percent}, {"tryPercent", tryPercent},
                                  {"randomI", randomI}, {"randomF", randomF}, {"FtoS", framesToSeconds},
                                  {nullptr, nullptr}};
 
@@ -71,7 +103,8 @@ constexpr luaL_Reg LIBRARIES[] = {
     {"_G", luaopen_base},   {"coroutine", luaopen_coroutine}, {"table", luaopen_table}, {"string", luaopen_string},
     {"math", luaopen_math}, {"utf8", luaopen_utf8},           {"os", luaopen_os},       {nullptr, nullptr}};
 
-constexpr char RESTRICTIONS[] = R"(
+constexpr char RESTRICTIONS[] = R"lua(
+    local hasTime = ...
     dofile, loadfile, string.dump = nil
     os = {clock = os.clock, date = os.date, difftime = os.difftime, time = os.time}
 
@@ -83,15 +116,66 @@ constexpr char RESTRICTIONS[] = R"(
         if type(events) == "table" and rawget(events, "__gc") ~= nil then error("finalizers are not available", 2) end
         return setmetatable(object, events)
     end
-)";
 
+    -- The handler of the error that ends the time would run unwatched.
+    local xpcall = xpcall
+    function _G.xpcall(body, handler, ...)
+        return xpcall(body, function(message)
+            if hasTime() then return handler(message) end
+            return message
+        end, ...)
+    end
+
+    -- Each thread counts its instructions anew, and a short one never comes to a check.
+    for _, name in ipairs{"create", "wrap"} do
+        local make = coroutine[name]
+        coroutine[name] = function(body)
+            if not hasTime() then error("the script takes too long", 2) end
+            return make(body)
+        end
+    end
+
+    -- Calls that could run for minutes within one instruction.
+    local MOST_PLACES, MOST_TRIES = 1e6, 1e9
+    local rep, move, gmatch, tostring = string.rep, table.move, string.gmatch, tostring
+    function string.rep(text, times, separator)
+        if text == "" and (separator or "") == "" then return "" end
+        return rep(text, times, separator)
+    end
+    function table.move(from, first, last, ...)
+        if last + 0.0 - first > MOST_PLACES then error("too many places to move", 2) end
+        return move(from, first, last, ...)
+    end
+    for _, name in ipairs{"find", "match", "gmatch", "gsub"} do
+        local search = string[name]
+        string[name] = function(text, pattern, ...)
+            local _, isPlain = ...
+            if name == "find" and isPlain then return search(text, pattern, ...) end
+            -- At worst, every way to share the text among the repeated items is tried.
+            local length, tries, repeats = #tostring(text), 1.0, 0
+            for escape, mark in gmatch(pattern, "(%%?)(.)") do
+                if escape == "" and mark == "?" then
+                    tries = tries * 2
+                elseif escape == "" and (mark == "*" or mark == "+" or mark == "-") then
+                    repeats = repeats + 1
+                    tries = tries * (length + repeats) / repeats
+                end
+            end
+            if tries * length > MOST_TRIES then error("the pattern takes too long", 2) end
+            return search(text, pattern, ...)
+        end
+    end
+)lua";
+
+// Its argument is the function that tells whether a script has time left.
 int openLibraries(lua_State* L) {
     for (const luaL_Reg* library = LIBRARIES; library->name; ++library) {
         luaL_requiref(L, library->name, library->func, 1);
         lua_pop(L, 1);
     }
     if (luaL_loadstring(L, RESTRICTIONS) != LUA_OK) return lua_error(L);
-    lua_call(L, 0, 0);
+    lua_pushvalue(L, 1);
+    lua_call(L, 1, 0);
     return 0;
 }
 
@@ -106,7 +190,9 @@ struct LuaEngine::State {
     // The engine's thread that runs now, or null.
     lua_State* running = nullptr;
     size_t memory = 0;
-    int checks = 0;
+    // Only a running script can be stopped by the error.
+    bool isLimited = false;
+    Budget budget;
     // Uses the others from the start.
     lua_State* const main = lua_newstate(allocate, this);
 
@@ -121,6 +207,10 @@ struct LuaEngine::State {
         lua_getallocf(L, &state);
         return *static_cast<State*>(state);
     }
+    static int hasTime(lua_State* L) {
+        lua_pushboolean(L, of(L).budget.spend(STEPS_A_CHECK));
+        return 1;
+    }
 
 private:
     static void* allocate(void* data, void* block, size_t oldSize, size_t newSize) {
@@ -132,8 +222,7 @@ private:
             state.memory -= oldSize;
             return nullptr;
         }
-        // Only a running script can be stopped by the error.
-        if (state.running && newSize > oldSize && state.memory + (newSize - oldSize) > MEMORY_LIMIT) return nullptr;
+        if (state.isLimited && newSize > oldSize && state.memory + (newSize - oldSize) > MEMORY_LIMIT) return nullptr;
         void* const result = std::realloc(block, newSize);
         if (result) state.memory += newSize - oldSize;
         return result;
@@ -144,18 +233,24 @@ private:
 class LuaEngine::Run {
 public:
     Run(LuaEngine* engine, lua_State* thread)
-        : _engine(engine), _state(*engine->_state), _caller(std::exchange(_state.running, engine->_pLuaState)) {
-        if (!_caller) _state.checks = 0;
+        : _engine(engine),
+          _state(*engine->_state),
+          _caller(std::exchange(_state.running, engine->_pLuaState)),
+          _wasLimited(std::exchange(_state.isLimited, true)) {
+        if (!_caller) _state.budget = Budget();
         lua_sethook(thread, check, LUA_MASKCOUNT, STEPS_A_CHECK);
     }
-    ~Run() { _state.running = _caller; }
+    ~Run() {
+        _state.running = _caller;
+        _state.isLimited = _wasLimited;
+    }
     Run(const Run&) = delete;
     Run& operator=(const Run&) = delete;
     lua_State* caller() const { return _caller; }
 
 private:
     static void check(lua_State* L, lua_Debug*) {
-        if (++State::of(L).checks < CHECKS_LIMIT) return;
+        if (State::of(L).budget.spend(STEPS_A_CHECK)) return;
         // From now on every instruction fails, so that the script cannot catch the error and go on.
         lua_sethook(L, check, LUA_MASKCOUNT, 1);
         luaL_error(L, "the script takes too long");
@@ -164,7 +259,13 @@ private:
     const RefPtr<LuaEngine> _engine;
     State& _state;
     lua_State* const _caller;
+    const bool _wasLimited;
 };
+
+LuaEngine::HostMemory::HostMemory(lua_State* thread)
+    : _state(State::of(thread)), _wasLimited(std::exchange(_state.isLimited, false)) {}
+
+LuaEngine::HostMemory::~HostMemory() { _state.isLimited = _wasLimited; }
 
 // --- Set-up
 
@@ -172,7 +273,8 @@ bool LuaEngine::init() {
     auto state = std::make_shared<State>();
     if (!state->main) return false;
     lua_pushcfunction(state->main, openLibraries);
-    if (lua_pcall(state->main, 0, 0, 0) != LUA_OK) return false;
+    lua_pushcfunction(state->main, State::hasTime);
+    if (lua_pcall(state->main, 1, 0, 0) != LUA_OK) return false;
     start(std::move(state));
     addGlobalFunction(BUILT_IN);
     return true;
@@ -186,6 +288,7 @@ bool LuaEngine::initByCoroutine(LuaEngine* base) {
 
 void LuaEngine::start(std::shared_ptr<State> state) {
     _state = std::move(state);
+    const HostMemory memory(_state->main);
     _pLuaState = lua_newthread(_state->main);
     _anchor = luaL_ref(_state->main, LUA_REGISTRYINDEX);
 }
@@ -203,6 +306,7 @@ LuaEngine* LuaEngine::createCoroutine(LuaEngine* base) {
 
 LuaEngine::~LuaEngine() {
     if (!_pLuaState) return;
+    const HostMemory memory(_state->main);
     // A later thread may get the same address.
     setUserPointer(nullptr);
     luaL_unref(_state->main, LUA_REGISTRYINDEX, _anchor);
@@ -213,6 +317,7 @@ LuaEngine::~LuaEngine() {
 
 void LuaEngine::popGlobal(const std::string& name) {
     lua_State* const L = _state->main;
+    const HostMemory memory(L);
     lua_rawgeti(L, LUA_REGISTRYINDEX, LUA_RIDX_GLOBALS);
     push(L, name);
     lua_pushvalue(L, -3);
@@ -222,6 +327,7 @@ void LuaEngine::popGlobal(const std::string& name) {
 
 int LuaEngine::pushGlobal(const std::string& name) const {
     lua_State* const L = _state->main;
+    const HostMemory memory(L);
     lua_rawgeti(L, LUA_REGISTRYINDEX, LUA_RIDX_GLOBALS);
     push(L, name);
     const int type = lua_rawget(L, -2);
@@ -247,6 +353,7 @@ void LuaEngine::setGlobal(const std::string& name, int value) {
 }
 
 void LuaEngine::setGlobal(const std::string& name, const std::string& value) {
+    const HostMemory memory(_state->main);
     push(_state->main, value);
     popGlobal(name);
 }
@@ -274,6 +381,7 @@ void LuaEngine::getGlobal(const std::string& name, int& value) const {
 }
 
 void LuaEngine::getGlobal(const std::string& name, std::string& value) const {
+    const HostMemory memory(_state->main);
     pushGlobal(name);
     size_t size = 0;
     const char* const text = lua_tolstring(_state->main, -1, &size);
@@ -294,6 +402,7 @@ void LuaEngine::getGlobal(const std::string& name, bool& value) const {
 }
 
 void LuaEngine::setUserPointer(void* pointer) {
+    const HostMemory memory(_state->main);
     if (pointer)
         lua_pushlightuserdata(_state->main, pointer);
     else
@@ -318,15 +427,16 @@ void* LuaEngine::getUserPointer(lua_State* L) {
 // --- Running
 
 void LuaEngine::loadBuffer(const void* bytes, size_t size, const std::string& name) {
-    const int status = luaL_loadbufferx(_pLuaState, static_cast<const char*>(bytes), size, nullptr, "t");
+    _scriptName = name;
+    const int status = luaL_loadbufferx(_pLuaState, static_cast<const char*>(bytes), size, (FILE_MARK + name).c_str(), "t");
     Verify(status);
     if (status != LUA_OK) lua_pop(_pLuaState, 1);
-    _scriptName = name;
 }
 
 void LuaEngine::loadFile(const std::string& path) {
     const ByteBuffer script = Cipher::getCipheredDataFromFile(path);
-    if (!script.isNull()) loadBuffer(script.bytes(), script.size(), path);
+    if (script.isNull()) return fail(path + ": the script is missing");
+    loadBuffer(script.bytes(), script.size(), path);
 }
 
 void LuaEngine::advance() {
@@ -366,15 +476,38 @@ void LuaEngine::callLuaFunction(const std::string& name) {
 
 void LuaEngine::Verify(int status) {
     if (status == LUA_OK || status == LUA_YIELD) return _lastError.clear();
-    size_t size = 0;
-    const char* const message = lua_tolstring(_pLuaState, -1, &size);
-    if (message) _lastError.assign(message, size);
+    const HostMemory memory(_pLuaState);
+    const char* const text = lua_tostring(_pLuaState, -1);
+    const std::string message = text ? text : "an error without a message";
+    // Lua leaves the place out of some messages.
+    if (message.find(".lua:") != std::string::npos) return fail(message);
+    const std::string place = position(_pLuaState);
+    fail((place.empty() ? _scriptName + ": " : place) + message);
+}
+
+void LuaEngine::fail(const std::string& message) {
+    _lastError = message;
+    report(message);
+}
+
+std::string LuaEngine::position(lua_State* thread) {
+    lua_Debug frame;
+    for (int level = 0; lua_getstack(thread, level, &frame); ++level) {
+        lua_getinfo(thread, "Sl", &frame);
+        if (frame.source[0] == FILE_MARK) return format("%s:%d: ", frame.source + 1, frame.currentline);
+    }
+    return "";
+}
+
+void LuaEngine::report(const std::string& mistake) {
+    logLine("script: %s", mistake.c_str());
+    assertFailed(mistake.c_str(), __FILE__, __LINE__);
 }
 
 // --- Tables
 
 LuaEngine::ScopedAccessor::CTableOutput::CTableOutput(LuaEngine* engine, const std::string& name, CTableOutput* parent)
-    : _thread(engine->_pLuaState), _parent(parent), _name(name) {
+    : _thread(engine->_pLuaState), _memory(_thread), _parent(parent), _name(name) {
     luaL_checkstack(_thread, 4, nullptr);
     lua_newtable(_thread);
     _table = lua_gettop(_thread);

@@ -15,10 +15,10 @@ namespace talvek {
 // state of its own or shares that of another one, with all globals. Numbers in scripts have 32 bits.
 //
 // Scripts are downloads: they are text, reach no files, processes or debug functions, and one that takes too much time or
-// memory fails like any other. A failed script has simply ended; `lastError` tells why.
+// memory fails like any other. (Time is looked at between calls of Lua's library; those known to be slow refuse
+// large tasks.) A failed script has simply ended: the reason is logged, reported as a failed assertion and kept in `lastError`.
 //
-// Native functions end by `longjmp` when Lua raises an error in them, and when they yield: nothing with a destructor may
-// be alive then.
+// Commands for scripts are written with lib/lua/Native.h.
 class LuaEngine : public RefCounted {
 public:
     ~LuaEngine() override;
@@ -49,7 +49,7 @@ public:
     void setUserPointer(void* pointer);
     static void* getUserPointer(lua_State* thread);
 
-    // The name only serves diagnosis. A missing file loads nothing.
+    // The name only serves diagnosis. A missing file is reported and loads nothing.
     void loadBuffer(const void* bytes, size_t size, const std::string& name);
     void loadFile(const std::string& path);
     // Starts the script or goes on after its last yield.
@@ -61,10 +61,32 @@ public:
     // The function cannot yield.
     void callLuaFunction(const std::string& name);
 
-    // Keeps the message of a failure, which lies on top of the thread's stack; a success clears it.
+    // Keeps and reports the message of a failure, which lies on top of the thread's stack; a success clears it.
     void Verify(int status);
     const std::string& lastError() const { return _lastError; }
     const std::string& scriptName() const { return _scriptName; }
+
+    // "file:line: " of the script's code that the thread is at, or "".
+    static std::string position(lua_State* thread);
+    // Logs a script's mistake and reports it as a failed assertion.
+    static void report(const std::string& mistake);
+
+private:
+    struct State;
+
+public:
+    // While it lives, the scripts' limit of memory does not hold: nobody would catch that error in the game's own code.
+    class HostMemory {
+    public:
+        explicit HostMemory(lua_State* thread);
+        ~HostMemory();
+        HostMemory(const HostMemory&) = delete;
+        HostMemory& operator=(const HostMemory&) = delete;
+
+    private:
+        State& _state;
+        const bool _wasLimited;
+    };
 
     struct ScopedAccessor {
         // Fills a table that becomes a global or a field of its parent at the end of the scope. Without a name it stays
@@ -85,6 +107,7 @@ public:
 
         private:
             lua_State* _thread;
+            HostMemory _memory;
             int _table;
             CTableOutput* _parent;
             std::string _name;
@@ -92,9 +115,9 @@ public:
     };
 
 private:
-    struct State;
     class Run;
     void start(std::shared_ptr<State> state);
+    void fail(const std::string& message);
     // The stack of these two is the main thread's, which is never suspended.
     void popGlobal(const std::string& name);
     int pushGlobal(const std::string& name) const;

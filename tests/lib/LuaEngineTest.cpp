@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/file/FileUtils.h"
+#include "lib/lua/Native.h"
 
 using namespace talvek;
 
@@ -11,24 +12,38 @@ namespace {
 struct Owner {
     int waits = 0;
     RefPtr<LuaEngine> engine;
+
+    lua::Result echo(const lua::Arguments& in) const {
+        return lua::values(in.integer(1, 7), in.number(2), in.text(3), in.flag(4));
+    }
 };
 
-int wait(lua_State* L) {
-    ++static_cast<Owner*>(LuaEngine::getUserPointer(L))->waits;
-    return lua_yield(L, 0);
+lua::Result waitOnce(Owner& owner, const lua::Arguments&) {
+    // Would leak if the yield jumped over it.
+    const std::string text(100, 'x');
+    ++owner.waits;
+    return lua::yield();
 }
 
-int count(lua_State* L) {
-    lua_pushinteger(L, ++static_cast<Owner*>(LuaEngine::getUserPointer(L))->waits);
-    return 1;
-}
+int count(Owner& owner, const lua::Arguments&) { return ++owner.waits; }
 
-int letGo(lua_State* L) {
-    static_cast<Owner*>(LuaEngine::getUserPointer(L))->engine = nullptr;
+void letGo(Owner& owner, const lua::Arguments&) { owner.engine = nullptr; }
+
+lua::Result refuse(const lua::Arguments& in) { return lua::fail(in.text(1)); }
+
+// Stays a plain function: the engine has to guard it by itself.
+int store(lua_State* L) {
+    static_cast<Owner*>(LuaEngine::getUserPointer(L))->engine->setGlobal("stored", std::string(4000000, 'x'));
     return 0;
 }
 
-constexpr luaL_Reg FUNCTIONS[] = {{"wait", wait}, {"count", count}, {"letGo", letGo}, {nullptr, nullptr}};
+constexpr luaL_Reg FUNCTIONS[] = {{"wait", lua::native<waitOnce>},
+                                  {"count", lua::native<count>},
+                                  {"letGo", lua::native<letGo>},
+                                  {"echo", lua::native<&Owner::echo>},
+                                  {"refuse", lua::native<refuse>},
+                                  {"store", store},
+                                  {nullptr, nullptr}};
 
 void load(LuaEngine* engine, const std::string& script) { engine->loadBuffer(script.data(), script.size(), "test.lua"); }
 
@@ -41,7 +56,7 @@ RefPtr<LuaEngine> create() {
 // What the script's failure says, or "".
 std::string run(const std::string& script) {
     const auto engine = create();
-    Owner owner;
+    Owner owner{0, engine};
     engine->setUserPointer(&owner);
     load(engine, script);
     engine->advance();
@@ -161,6 +176,26 @@ TEST(LuaEngine, EndsWithTheReasonWhenAScriptIsMissingOrBroken) {
     EXPECT_NE(engine->lastError(), "");
     EXPECT_NE(run("x = = 1").find("unexpected symbol"), std::string::npos);
     EXPECT_NE(run("nothing()").find("'nothing'"), std::string::npos);
+    EXPECT_EQ(run("\n refuse('no')"), "test.lua:2: refuse: no");
+    EXPECT_EQ(run("\n\n error({})"), "test.lua:3: an error without a message");
+
+    const auto ownerless = create();
+    load(ownerless, "count()");
+    ownerless->advance();
+    EXPECT_EQ(ownerless->lastError(), "test.lua:1: count: it cannot be used here");
+}
+
+TEST(LuaEngine, CommandsReadWhatIsAbsentOrWrongAsNothing) {
+    EXPECT_EQ(run(R"(
+        local function gives(expected, ...)
+            local whole, real, text, flag = echo(...)
+            assert(("%d %.1f [%s] %s"):format(whole, real, text, flag) == expected, expected)
+        end
+        gives("7 0.0 [] false")
+        gives("2 1.5 [3] true", 2.0, "1.5", 3, 0)
+        gives("0 0.0 [] false", 2.5, {}, print, false)
+    )"),
+              "");
 }
 
 TEST(LuaEngine, AnOwnerMayLetGoDuringTheRun) {
@@ -188,13 +223,23 @@ TEST(LuaEngine, StopsHostileScripts) {
              Case{"debug.getregistry()", "'debug'"},
              Case{"setmetatable({}, {__gc = function() error('late') end})", "finalizers"},
              Case{"while true do pcall(function() while true do end end) end", "too long"},
-             Case{"local t = {} while true do t[#t + 1] = ('x'):rep(1000000) .. #t end", "memory"},
+             Case{"local function f() while true do end end xpcall(f, f) f()", "too long"},
+             Case{"while true do coroutine.wrap(function() for i = 1, 900000 do end end)() end", "too long"},
+             Case{"while true do coroutine.resume(coroutine.create(function() while true do end end)) end", "too long"},
+             Case{"local function f(n) if n > 0 then coroutine.wrap(f)(n - 1) coroutine.wrap(f)(n - 1) end end f(40)",
+                  "too long"},
+             Case{"local s = ('x'):rep(1000):rep(20000) while true do local t = s .. 'y' end", "too long"},
+             Case{"string.find(('a'):rep(40), ('a*'):rep(40) .. 'b')", "too long"},
+             Case{"table.move({}, 1, 0x7ffffffe, 2)", "too many"},
+             Case{"local t = {} while true do t[#t + 1] = ('x'):rep(1000):rep(1000) .. #t end", "memory"},
              Case{"local function f() return coroutine.wrap(f)() end f()", "overflow"},
          }) {
         const std::string error = run(script);
         EXPECT_NE(error.find(message), std::string::npos) << script << ": " << error;
     }
     run("setmetatable(_G, {__index = error, __newindex = error})");
+    EXPECT_EQ(run("assert(string.rep('', 0x7fffffff) == '' and ('hp = 12'):match('(%a+)%s*=%s*(%d+)') == 'hp')"), "");
+    EXPECT_EQ(run("local t = {} pcall(function() while true do t[#t + 1] = ('x'):rep(1000):rep(1000) end end) store()"), "");
     // In a thread of its own the script still has its owner.
     EXPECT_EQ(run("coroutine.wrap(function() assert(count() == 1) end)()"), "");
 }
