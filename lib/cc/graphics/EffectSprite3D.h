@@ -99,11 +99,14 @@ public:
     float getHeight() const { return box().max.y; }
     // To the place that the properties name, or back to the origin.
     void applyOffsetPosition(bool on);
+    const Vec3& getOffsetPosition() const { return _offsetPosition; }
     // From the camera, when last drawn.
     float getCameraDistance() const { return _cameraDistance; }
 
     // --- Picking. What the properties leave open of the sphere follows from the model's size.
     void updateBoundingSphere();
+    void setBoundingRadius(float radius) { _boundingRadius = radius; }
+    float getBoundingRadius() const { return _boundingRadius; }
     void showBoundingSphere(bool visible);
     bool isBoundingSphereVisible() const { return _boundingSphere; }
     bool intersectsSegment(const Vec3& from, const Vec3& to) const;
