@@ -10,39 +10,52 @@ const Store* Store::getInstance() {
     return store;
 }
 
-// A scene that is built takes its name out of the list and gets a line of its own: `add<Home>("Home")`.
 Store::Store() {
+    const auto addPlanned = [this](const std::string& name) {
+        _generators.emplace(name, [name] { return make<Planned>(name); });
+    };
     add<Title>("Title");
-    for (const char* const name : {
-             "Home",
-             "PvpTop",
-             "QuestTop",
-             "QuestChallenge",
-             "QuestThemeEventTop",
-             "ProduceHome",
-             "ProducePreparation",
-             "ProduceTraining",
-             "ProduceSectionClear",
-             "ProduceAction",
-             "ProduceNovel",
-             "RuneTop",
-             "RuneEnhance",
-             "Battle",
-             "BattleTutorial",
-             "GachaResult",
-             "Novel",
-             "Comic",
-             "ProduceCharacterList",
-             "BattleCharacterDetail",
-             "ProduceCharacterDetail",
-             "BattleCharacterList",
-             "BattleCharacterListStranger",
-             "AutoProduce",
-             "ChampionshipTop",
-             "ChampionshipGachaDraw",
-             "GuildTop",
-         })
-        _generators.emplace(name, [title = std::string(name)] { return make<Planned>(title); });
+    // Stories
+    addPlanned("Novel");
+    addPlanned("Comic");
+    // Battles
+    addPlanned("Battle");
+    addPlanned("BattleTutorial");
+    // Home
+    addPlanned("Home");
+    // Gacha
+    addPlanned("GachaResult");
+    // Before a run
+    addPlanned("ProducePreparation");
+    // Runs
+    addPlanned("ProduceHome");
+    addPlanned("ProduceNovel");
+    addPlanned("ProduceSectionClear");
+    addPlanned("ProduceAction");
+    addPlanned("AutoProduce");
+    // Training
+    addPlanned("ProduceTraining");
+    // Quests
+    addPlanned("QuestTop");
+    addPlanned("QuestThemeEventTop");
+    // The tower
+    addPlanned("QuestChallenge");
+    // Arena
+    addPlanned("PvpTop");
+    // Championship
+    addPlanned("ChampionshipTop");
+    addPlanned("ChampionshipGachaDraw");
+    // Characters
+    addPlanned("BattleCharacterList");
+    addPlanned("BattleCharacterListStranger");
+    addPlanned("BattleCharacterDetail");
+    addPlanned("ProduceCharacterList");
+    addPlanned("ProduceCharacterDetail");
+    // Runes
+    addPlanned("RuneTop");
+    addPlanned("RuneEnhance");
+    // Guilds
+    addPlanned("GuildTop");
 }
 
 template <class T>

@@ -1,10 +1,9 @@
-#!/usr/bin/env python3
 """Draws who and what the thumbnails show: the faces of the sample world's characters, its items and runes, and their
-frames. Run it as `make_pictures.py`, whose pictures it draws too."""
+frames."""
 import json
 import math
 
-from make_pictures import ASSETS, CREAM, ELEMENTS, FINE, INK, caption, plate, shape, star, star_points
+from draw import ASSETS, CREAM, ELEMENTS, FINE, INK, caption, plate, shape, star, star_points
 
 TABLES = ASSETS.parent / "sample/tables"
 THUMBNAIL = "2d/common/06_thumbnail/common_thumb"

@@ -1,0 +1,9 @@
+#include "app/parts/PartList.h"
+
+namespace talvek::parts {
+
+void addBattlePreparationParts() {
+    addPlanned("BattleCharacterSelect");
+}
+
+}  // namespace talvek::parts

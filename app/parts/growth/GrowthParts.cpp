@@ -1,0 +1,9 @@
+#include "app/parts/PartList.h"
+
+namespace talvek::parts {
+
+void addGrowthParts() {
+    addPlanned("CellAwakeningItem");
+}
+
+}  // namespace talvek::parts

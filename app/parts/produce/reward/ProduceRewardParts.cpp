@@ -1,0 +1,14 @@
+#include "app/parts/PartList.h"
+
+namespace talvek::parts {
+
+void addProduceRewardParts() {
+    addPlanned("CharaAttensionBase");
+    addPlanned("FinalRankAnimation");
+    addPlanned("ProduceCharacterEvaluation");
+    addPlanned("ProduceRewardCondition");
+    addPlanned("ProduceRewardPtCell");
+    addPlanned("ProduceStatusUpGraphButton");
+}
+
+}  // namespace talvek::parts

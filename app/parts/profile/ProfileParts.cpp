@@ -1,0 +1,10 @@
+#include "app/parts/PartList.h"
+
+namespace talvek::parts {
+
+void addProfileParts() {
+    addPlanned("ButtonBattleLeader");
+    addPlanned("ButtonProduceLeader");
+}
+
+}  // namespace talvek::parts
