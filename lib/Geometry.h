@@ -5,7 +5,8 @@
 
 namespace engine {
 class Camera;
-}
+class SceneNode;
+}  // namespace engine
 
 namespace talvek {
 
@@ -24,6 +25,9 @@ bool intersectsSegmentPlane(Vec3& out, const Vec3& a, const Vec3& b, const Plane
 bool intersectsSegmentSphere(Vec3& out, const Vec3& a, const Vec3& b, const Vec3& center, float radius);
 // What a touch points at on the ground, the plane y = 0.
 bool intersectsGroundScreenPosition(Vec3& out, const Vec2& screenPosition, const Camera& camera);
+
+// The heading in degrees from one node to another, on the floor.
+float getAngle(const SceneNode* from, const SceneNode* to);
 
 // Degrees about x, y and z. The last one counts the other way round.
 Vec3 getRotationFromQuaternion(const Quaternion& rotation);

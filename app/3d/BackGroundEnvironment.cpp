@@ -57,6 +57,8 @@ void BackGroundEnvironment::setBackGroundByEnviroment(EnviromentType type) { set
 void BackGroundEnvironment::setBackGroundByEnviroment(EnviromentType type, int weather) {
     auto* const scene = dynamic_cast<scene::LayeredScene*>(Engine::getInstance()->runningScene());
     if (!ASSERTED(scene) || !ASSERTED(size_t(type) < std::size(MODELS))) return;
+    // The same model again would keep the pictures of the weather before.
+    scene->setBackgroundModel("");
     scene->setBackgroundModel(FOLDER + MODELS[type]);
     scene->removeChildByTag(OVERLAY_TAG);
     if (type == EnvProduce1Storm) showWeather(scene, STORM, STORM_PICTURES);

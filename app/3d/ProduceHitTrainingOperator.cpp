@@ -74,7 +74,8 @@ void ProduceHitTrainingOperator::attackTarget(Character* character) {
         setCharacterState(character, Character::Waiting);
     });
     if (EffectSprite3D* const prop = character->prop)
-        after(prop, RELEASE_DELAY, [this, prop, character] { throwProp(prop, character->throwOrigin, character->target, nullptr); });
+        after(prop, RELEASE_DELAY,
+              [this, prop, character] { throwProp(prop, character->throwOrigin, character->target, nullptr); });
     for (Character& other : _characters)
         if (&other != character && other.target == character->target) lose(&other);
 }

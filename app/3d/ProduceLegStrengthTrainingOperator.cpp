@@ -79,6 +79,8 @@ void ProduceLegStrengthTrainingOperator::addMainCharacterWithMonster(CharacterMo
     beatMonster(model, locator, {nullptr, nullptr, MOTION_NUMBER, 0.55f, {"se_bt_out_blow_01_s"}});
 }
 
-void ProduceLegStrengthTrainingOperator::addMainCharacterInRainbow(CharacterModel* model) { trainInRainbow(model, MOTION_NUMBER); }
+void ProduceLegStrengthTrainingOperator::addMainCharacterInRainbow(CharacterModel* model) {
+    trainInRainbow(model, MOTION_NUMBER);
+}
 
 }  // namespace talvek

@@ -89,6 +89,8 @@ void ProduceMartialArtsTrainingOperator::addMainCharacterWithMonster(CharacterMo
     beatMonster(model, locator, {WOODEN_SWORD, nullptr, MOTION_NUMBER, 0.6f, {"se_bt_out_blow_02_s"}});
 }
 
-void ProduceMartialArtsTrainingOperator::addMainCharacterInRainbow(CharacterModel* model) { trainInRainbow(model, MOTION_NUMBER); }
+void ProduceMartialArtsTrainingOperator::addMainCharacterInRainbow(CharacterModel* model) {
+    trainInRainbow(model, MOTION_NUMBER);
+}
 
 }  // namespace talvek

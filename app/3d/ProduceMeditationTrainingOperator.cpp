@@ -1,6 +1,5 @@
 #include "app/3d/ProduceMeditationTrainingOperator.h"
 
-
 namespace talvek {
 
 using namespace parts;

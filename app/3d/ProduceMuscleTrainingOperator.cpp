@@ -61,7 +61,8 @@ void ProduceMuscleTrainingOperator::update(float seconds) {
         character.timer -= seconds;
         if (character.timer >= 0 || character.state != Character::Resting) continue;
         startTraining(&character);
-        playThen(character.model, AnimTr02TireEnd, getCharacterAnimationInterp(), [this, &character] { selectTraining(&character); });
+        playThen(character.model, AnimTr02TireEnd, getCharacterAnimationInterp(),
+                 [this, &character] { selectTraining(&character); });
     }
 }
 

@@ -231,9 +231,9 @@ void ProduceTrainingOperator::blink(size_t kegare) {
     const auto wait = [this, kegare] { _kegares[kegare].untilBlink = randomBetween(SHORTEST_BLINK_PAUSE, LONGEST_BLINK_PAUSE); };
     const Blink& kind = BLINKS[randomInt(0, int(std::size(BLINKS)) - 1)];
     const int half = kind.halfShut, shut = half + 1;
-    sprite->runAction(Sequence::create({swap(0, half), Delay::create(kind.halfShutSeconds), swap(half, shut),
-                                        Delay::create(kind.shutSeconds), swap(shut, half), Delay::create(kind.halfShutSeconds),
-                                        swap(half, 0), Call::create(wait)}));
+    sprite->runAction(
+        Sequence::create({swap(0, half), Delay::create(kind.halfShutSeconds), swap(half, shut), Delay::create(kind.shutSeconds),
+                          swap(shut, half), Delay::create(kind.halfShutSeconds), swap(half, 0), Call::create(wait)}));
 }
 
 // --- The main character
@@ -266,8 +266,9 @@ void ProduceTrainingOperator::beatMonster(CharacterModel* model, SceneNode* loca
     if (beat.rightProp) hold(model, beat.rightProp);
     if (beat.leftProp) hold(model, beat.leftProp, CharacterModel::Bone_LHand);
     model->_forceRestart = true;
-    model->animate(format("3d/models/bg/bg_produce3_01/battle_training_anim_%d.c3b", beat.number),
-                   [model] { model->animateBasic(AnimTr05Idle, nullptr, LATER_BLEND); }, getCharacterAnimationInterp());
+    model->animate(
+        format("3d/models/bg/bg_produce3_01/battle_training_anim_%d.c3b", beat.number),
+        [model] { model->animateBasic(AnimTr05Idle, nullptr, LATER_BLEND); }, getCharacterAnimationInterp());
 
     EffectSprite3D* const monster = addMonster(locator);
     if (!monster) return;
@@ -306,7 +307,8 @@ void ProduceTrainingOperator::after(SceneNode* node, float seconds, std::functio
     node->runAction(Sequence::create({Delay::create(seconds), Call::create(whileAlive(this, std::move(then)))}));
 }
 
-void ProduceTrainingOperator::dashAt(CharacterModel* model, EffectSprite3D* target, const Vec3& place, std::function<void()> strike) {
+void ProduceTrainingOperator::dashAt(CharacterModel* model, EffectSprite3D* target, const Vec3& place,
+                                     std::function<void()> strike) {
     const Vec3 way = place - model->getPosition3D();
     const Vec3 dash = way.normalized() * (way.length() - STRIKE_DISTANCE);
     const auto arrive = [this, model, target, strike = std::move(strike)] {
