@@ -53,7 +53,7 @@ public:
 class CharacterGroup {
 public:
     // Others come from the tables too.
-    enum class RoleType : int32_t { PLAYABLE = 1 };
+    enum class RoleType : int32_t { PLAYABLE = 1, MASTER, JUDGE };
 
     int32_t characterGroupId = 0;
     std::string kana;

@@ -101,6 +101,7 @@ public:
 // Produce courses, their sections and training menus.
 class ProduceTables {
 public:
+    const std::vector<TrainingMenu>& getTrainingMenus() const { return _trainingMenus; }
     // The first level in the table.
     const TrainingMenu* findTrainingById(int32_t trainingId) const;
     const TrainingMenu* getTrainingMenuPtr(int32_t trainingId, int32_t level) const;
