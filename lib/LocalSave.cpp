@@ -102,6 +102,11 @@ void setPassword(const std::string& password) {
     filePassword = password;
 }
 
+std::string getPassword() {
+    const std::lock_guard lock(mutex);
+    return filePassword;
+}
+
 void save(const Serializable* object, const std::string& path, std::function<void(bool)> onSaved) {
     VariantValue value = object->serialize();
     if (value.isNull()) {
@@ -117,11 +122,7 @@ void save(const Serializable* object, const std::string& path, std::function<voi
 
 int load(Serializable& object, const std::string& path) {
     waitForWriter();
-    std::string password;
-    {
-        const std::lock_guard lock(mutex);
-        password = filePassword;
-    }
+    const std::string password = getPassword();
     const ByteBuffer plain = Cipher::decipher(FastFileIO::read(path), password);
     if (plain.size() < HEADER_SIZE) return NoData;
     const uint64_t blockSize = lengthAt(plain.bytes());

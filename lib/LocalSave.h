@@ -31,6 +31,7 @@ enum LoadResult {
 
 // Protects every file; set once, at launch.
 void setPassword(const std::string& password);
+std::string getPassword();
 
 // Saves the present state. The file is written by another thread, whole or not at all, in the order of the calls. Who
 // must know gives a callback: it is told in a later turn, once the file would outlive a power cut, or has failed.

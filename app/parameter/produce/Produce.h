@@ -1,117 +1,102 @@
 #pragma once
 
-#include <algorithm>
-#include <array>
-#include <cstdint>
 #include <memory>
-#include <numeric>
-#include <vector>
 
-#include "app/parameter/BattleResult.h"
-#include "app/parameter/master/QuestTables.h"
-#include "app/parameter/master/SkillTables.h"
-#include "app/parameter/user/ProduceCharacter.h"
+#include "app/parameter/produce/ProduceBase.h"
+#include "app/parameter/produce/ProduceCharacter.h"
+#include "app/parameter/produce/ProduceCondition.h"
+#include "app/parameter/produce/ProduceLocalSave.h"
+#include "app/parameter/produce/ProduceProgress.h"
+#include "app/parameter/produce/ProduceScript.h"
+#include "app/parameter/produce/ProduceTournament.h"
+#include "app/parameter/produce/ProduceTraining.h"
 
 namespace talvek::parameter {
 
-namespace user {
-
-// Somebody whom the main character meets in a run.
-class AcquaintanceCharacter {
-public:
-    // Came with the party.
-    bool eventCharacterFlg = false;
-    const ProduceCharacter* character = nullptr;
-};
-
-// The stories of a run.
-class ProduceScript {
-public:
-    std::vector<int32_t> _playedCharacterScriptIds;
-    bool _isApprentice = false;
-};
-
-// The battles of a run.
-class ProduceTournament {
-public:
-    BattleResultType lastResultType = BattleResultType::DRAW;
-    DifficultyType beatedStrongestEnemy = DifficultyType::NORMAL;
-    // The difficulty of the enemies beaten in the final.
-    int32_t finalBattleResult = 0;
-};
-
-}  // namespace user
-
-class ProduceBase {
-public:
-    std::shared_ptr<user::ProduceScript> _produceScript = std::make_shared<user::ProduceScript>();
-};
-
-class ProduceCharacter {
-public:
-    std::vector<std::unique_ptr<user::AcquaintanceCharacter>> _memberCharacterList;
-    std::vector<const master::SkillDiscountDetail*> skillDiscountList;
-};
-
-class ProduceCondition {
-public:
-    static constexpr int SECTION_COUNT = 4;
-
-    // How often the fighting spirit came.
-    int32_t fightingSpiritCount = 0;
-    // The section's experience moves into its place in the list when the section ends.
-    int32_t currentSectionTotalExp = 0;
-    std::array<int32_t, SECTION_COUNT> sectionExpArray{};
-
-    const std::array<int32_t, SECTION_COUNT>& getSectionExpArray() const { return sectionExpArray; }
-    int32_t getCurrentSectionExp() const { return currentSectionTotalExp; }
-    int32_t getTotalScore() const {
-        return std::accumulate(sectionExpArray.begin(), sectionExpArray.end(), currentSectionTotalExp);
-    }
-};
-
-class ProduceTraining {
-public:
-    int32_t specialTagRunCount = 0;
-};
-
-class ProduceProgress {
-public:
-    int32_t produceId = 0;
-    int32_t turn = 0;
-    int32_t routeId = 1;
-
-    // From 1.
-    int getSectionId() const { return std::clamp((turn - 1) / 8 + 1, 1, ProduceCondition::SECTION_COUNT); }
-    bool isShinraBattleTurn() const { return turn == 33; }
-};
-
-// The one run that the player can be in, as far as the server is told of it.
+// The one run that the player can be in. It owns the run's parts, and does what concerns several of them. It knows no
+// screen: README.md in this folder tells in which order the screens call it. Engine thread.
 class Produce {
 public:
-    static Produce* getInstance() {
-        static Produce produce;
-        return &produce;
-    }
+    static Produce* getInstance();
 
-    ProduceBase* getProduceBaseData() { return &_base; }
-    ProduceCharacter* getProduceCharacterData() { return &_character; }
-    ProduceCondition* getProduceConditionData() { return &_condition; }
-    user::ProduceTournament* getProduceTournamentData() { return &_tournament; }
-    ProduceTraining* getProduceTrainingData() { return &_training; }
-    ProduceProgress* getProduceProgressData() { return &_progress; }
+    // Empties the run, and leaves its save. All pointers into it end here.
+    void clear();
 
-    bool wonExtraBattle() const { return _progress.isShinraBattleTurn() && _tournament.lastResultType == BattleResultType::WIN; }
+    // Each is made when it is first asked for.
+    ProduceBase* getProduceBaseData();
+    ProduceCharacter* getProduceCharacterData();
+    ProduceCondition* getProduceConditionData();
+    user::ProduceTournament* getProduceTournamentData();
+    ProduceTraining* getProduceTrainingData();
+    ProduceLocalSave* getProduceLocalSaveData();
+    ProduceProgress* getProduceProgressData();
+    const std::shared_ptr<user::ProduceScript>& getProduceScript() { return getProduceBaseData()->_produceScript; }
+
+    // --- Beginning and end.
+    // After `clear`, and once the character data has the main character and the companions.
+    void produceStartSetup(int32_t produceId, int32_t routeId);
+    // False leaves an empty run and no save.
+    bool loadFromSaveData();
     // The run is over and will not be resumed.
-    void deleteFromSaveData() { *this = Produce(); }
+    void deleteFromSaveData();
+
+    // --- A turn.
+    // `progressTurn`, then queues the stories that interrupt: the end of the fighting spirit and of the rainbow.
+    void readyTurn();
+    void progressTurn();
+    // Before the hub: what the menus offer.
+    void readyAction();
+    // `training`, with all that the choice of a menu entails for the weather and the limit training.
+    const user::TrainingResult& chooseTraining(const user::Menu& menu);
+    const user::TrainingResult& training(const user::Menu& menu);
+    void setTrick(const user::Menu& menu);
+    // Makes the next story current that is due after the training, or keeps the one that a restart interrupted. A trick's
+    // points are added here. False when none is left.
+    bool applyAfterTrainingScript();
+
+    // --- What stories give.
+    // Afterwards the config holds what was really given, and its evaluations are by character id. Without
+    // `applyToWholeGroup`, an evaluation for the group of the story's own character goes to that character alone.
+    void applyReward(master::ProduceScriptConfig& config, bool applyToWholeGroup);
+    // Gives what the last match is worth. Tells the judge's real change, which the effect then holds too.
+    int32_t adjustBattleEffect(ProduceMatchResultEffect* effect);
+    user::DraftResult getDraftResult();
+
+    // --- Questions.
+    // What the narrowest win over these enemies would give.
+    int32_t getLowestNextMatchExperiencePoint(const master::ProduceEnemyLeaderCharacter* enemyLeader);
+    // Whether it is one of the course's own characters.
+    bool isUniqueMobCharacter(int32_t characterId) const;
+    bool isUniqueMobCharacterGroup(int32_t characterGroupId) const;
+    bool wonExtraBattle() const;
+
+    // --- For the publisher's statistics.
+    void trackStartedProduce() const { track("PRODUCE_START"); }
+    void trackEndedProduce() const { track("PRODUCE_END"); }
+    void trackInterceptedProduce() const { track("PRODUCE_INTERCEPT"); }
+    void trackRestartedProduce() const { track("PRODUCE_RESTART"); }
+    void trackUpdateTurn() const { track("PRODUCE_UPDATE_TURN"); }
+    void trackTraining() const { track("PRODUCE_TRAINING"); }
+    void trackInjury() const { track("PRODUCE_INJURY"); }
+    void trackSleep() const { track("PRODUCE_INJURY"); }
+    void trackNovelEnd(const master::ProduceScriptConfig*) const { track("PRODUCE_NOVEL_END"); }
+    void trackRefresh() const { track("PRODUCE_REFRESH"); }
+    void trackMasterEvent() const { track("PRODUCE_MASTER_EVENT"); }
+    void trackEnterHome() const { track("PRODUCE_ENTRY_HOME"); }
 
 private:
-    ProduceBase _base;
-    ProduceCharacter _character;
-    ProduceCondition _condition;
-    user::ProduceTournament _tournament;
-    ProduceTraining _training;
-    ProduceProgress _progress;
+    Produce() = default;
+    static void track(const char* event);
+    void drawExtraBattle();
+    const std::vector<int32_t>& uniqueMobCharacterIds() const;
+
+    std::unique_ptr<ProduceBase> _produceBaseData;
+    std::unique_ptr<ProduceCharacter> _produceCharacterData;
+    std::unique_ptr<ProduceCondition> _produceConditionData;
+    std::unique_ptr<user::ProduceTournament> _produceTournamentData;
+    std::unique_ptr<ProduceTraining> _produceTrainingData;
+    std::unique_ptr<ProduceLocalSave> _produceLocalSaveData;
+    std::unique_ptr<ProduceProgress> _produceProgressData;
 };
 
 }  // namespace talvek::parameter

@@ -321,16 +321,16 @@ TEST_F(Requests, ARunReportsItsExperienceBySection) {
 }
 
 TEST_F(Requests, ARunThatTheServerLostIsForgotten) {
-    auto& turn = parameter::Produce::getInstance()->getProduceProgressData()->turn;
+    const auto turn = []() -> int32_t& { return parameter::Produce::getInstance()->getProduceProgressData()->turn; };
     for (const auto& [code, left] : {std::pair(3000, 12), {2305, 0}, {2308, 0}}) {
-        turn = 12;
+        turn() = 12;
         answers = {{{"status", code}}};
         int told = 0;
         ProduceGiveUp* const request = ProduceGiveUp::create();
         request->_onFailure = [&](const std::string&, VariantValue&, int status) { told = status; };
         request->request(0);
         ASSERT_TRUE(finish());
-        EXPECT_EQ(turn, left) << code;
+        EXPECT_EQ(turn(), left) << code;
         EXPECT_EQ(told, code);
     }
 }
