@@ -7,6 +7,7 @@
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/Loading.h"
@@ -172,6 +173,8 @@ void connectStore() {
 void connectData() {
     auto& outside = parameter::user::Data::s_outside;
     outside.clearAccount = [] {
+        parameter::Produce::getInstance()->deleteFromSaveData();
+        parameter::ProduceLocalSave::clearLocalSaveDeckFile();
         scene::TutorialManager::getInstance()->reset();
         api::DataDownload::clearCachedDB();
     };

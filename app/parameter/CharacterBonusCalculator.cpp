@@ -34,7 +34,8 @@ bool CharacterBonusCalculator::getProduceBattleStatusRank(master::BattleStatusTy
     return copyTo(rank, findStatusRank(type, value));
 }
 
-bool CharacterBonusCalculator::getMinProduceBattleStatusRank(master::BattleStatusType type, master::ProduceBattleStatusRank* rank) {
+bool CharacterBonusCalculator::getMinProduceBattleStatusRank(master::BattleStatusType type,
+                                                             master::ProduceBattleStatusRank* rank) {
     const auto& rows = master::Data::getInstance()->getProduceBattleStatusRanks();
     return copyTo(rank, master::findFirst(rows, [=](const auto& row) { return row.battleStatusType == type; }));
 }

@@ -27,7 +27,9 @@ std::unique_ptr<AcquaintanceCharacter> AcquaintanceCharacter::create(const Produ
     return nullptr;
 }
 
-bool AcquaintanceCharacter::isUniqueMobCharacter() const { return Produce::getInstance()->isUniqueMobCharacter(getCharacterId()); }
+bool AcquaintanceCharacter::isUniqueMobCharacter() const {
+    return Produce::getInstance()->isUniqueMobCharacter(getCharacterId());
+}
 
 bool AcquaintanceCharacter::isUniqueMobCharacterGroup() const {
     return Produce::getInstance()->isUniqueMobCharacterGroup(getCharacterGroupId());
@@ -41,7 +43,8 @@ int32_t AcquaintanceCharacter::adjustEvaluation(float value, float max) {
 
 EvaluationRank AcquaintanceCharacter::getEvaluationRankByValue() const {
     const float share = float(evaluation) / getMaxEvaluation();
-    return EvaluationRank(std::count_if(std::begin(RANK_SHARES), std::end(RANK_SHARES), [=](float from) { return share >= from; }));
+    return EvaluationRank(
+        std::count_if(std::begin(RANK_SHARES), std::end(RANK_SHARES), [=](float from) { return share >= from; }));
 }
 
 BattleCharacterSkill* Teammate::findBattleSkillBySkillId(int32_t skillId) {

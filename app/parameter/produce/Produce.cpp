@@ -51,7 +51,8 @@ bool isMeantFor(const master::ProduceExtraBattleAppearance& row, const master::C
 int32_t extraBattleRate(int32_t produceId, const master::Character& character) {
     const int runsToday = AppData::getInstance()->getProduceStartCountToday(produceId);
     for (const auto* row : tables().getEnableProduceExtraBattleAppearanceList(produceId))
-        if ((row->applyCount == 0 || runsToday <= row->applyCount) && isMeantFor(*row, character)) return row->applyAppearanceRate;
+        if ((row->applyCount == 0 || runsToday <= row->applyCount) && isMeantFor(*row, character))
+            return row->applyAppearanceRate;
     return DEFAULT_EXTRA_BATTLE_RATE;
 }
 
@@ -160,8 +161,10 @@ void Produce::produceStartSetup(int32_t produceId, int32_t routeId) {
 
 void Produce::drawExtraBattle() {
     const ProduceCharacter& characters = *getProduceCharacterData();
-    const float bonus = ProduceCalculator::getEffectValue(master::LogicType::EXTRA_BATTLE_RATE, characters.mainCharacterBonusList);
-    const int32_t rate = extraBattleRate(getProduceProgressData()->produceId, *characters.getMainCharacterParam()) + int32_t(bonus);
+    const float bonus =
+        ProduceCalculator::getEffectValue(master::LogicType::EXTRA_BATTLE_RATE, characters.mainCharacterBonusList);
+    const int32_t rate =
+        extraBattleRate(getProduceProgressData()->produceId, *characters.getMainCharacterParam()) + int32_t(bonus);
     if (rate < drawPercent()) return;
     getProduceTournamentData()->shinraBattle = true;
     getProduceScript()->_shinraScriptTurn = randomInt(1, ProduceProgress::LAST_TURN);
@@ -222,7 +225,8 @@ const user::TrainingResult& Produce::chooseTraining(const user::Menu& menu) {
     const user::TrainingResult& result = training(menu);
     if (result.isInjury && data.limitTrainingCondition) data.limitTrainingCondition->count = 0;
     if (data.rainbow) {
-        data.rainbow->lastElementCount = int32_t(data.rainbow->addValueList[data.findMenu(data.lastTrainingId)].activeWeathers.size());
+        data.rainbow->lastElementCount =
+            int32_t(data.rainbow->addValueList[data.findMenu(data.lastTrainingId)].activeWeathers.size());
         if (!result.isInjury) data.rainbow->advanceTurn = data.isUnderRainbow();
     }
     return result;
@@ -230,9 +234,11 @@ const user::TrainingResult& Produce::chooseTraining(const user::Menu& menu) {
 
 const user::TrainingResult& Produce::training(const user::Menu& menu) {
     ProduceTraining& data = *getProduceTrainingData();
-    if (ProduceCalculator::isInjure(float(menu.injuryPercentage))) return data.setInjureDetail(menu.training, getProduceConditionData());
+    if (ProduceCalculator::isInjure(float(menu.injuryPercentage)))
+        return data.setInjureDetail(menu.training, getProduceConditionData());
     setTrick(menu);
-    return data.training(menu, getProduceConditionData(), getProduceProgressData(), getProduceCharacterData(), getProduceScript());
+    return data.training(menu, getProduceConditionData(), getProduceProgressData(), getProduceCharacterData(),
+                         getProduceScript());
 }
 
 void Produce::setTrick(const user::Menu& menu) {

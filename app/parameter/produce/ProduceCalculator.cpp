@@ -33,7 +33,8 @@ float sumBonuses(const std::vector<int32_t>& characterIds, LogicType type, const
     float sum = 0;
     for (const int32_t id : characterIds) {
         const bool isMain = id == characters.getMainCharacterParam()->characterId;
-        for (const auto* bonus : isMain ? characters.mainCharacterBonusList : characters.findActiveCharacterBonusPtrList(id, false))
+        for (const auto* bonus :
+             isMain ? characters.mainCharacterBonusList : characters.findActiveCharacterBonusPtrList(id, false))
             if (LogicType(bonus->characterBonusLogicType) == type) sum += characters.findBonusEffectValue(id, type, false);
     }
     return sum;

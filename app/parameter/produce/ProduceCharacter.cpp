@@ -113,7 +113,8 @@ const master::Skill* trainSkills(user::Teammate& teammate) {
         if (row->slot == 0) continue;
         const SlotChances& chances = SLOT_CHANCES[size_t(row->slot) < std::size(SLOT_CHANCES) ? row->slot : 0];
         if (user::BattleCharacterSkill* known = teammate.findBattleSkillBySkillId(row->skillId)) {
-            if (draw <= chances.levelUp + levelBonus && int(tables().findSkillCorrections(row->skillId).size()) >= known->skillLevel)
+            if (draw <= chances.levelUp + levelBonus &&
+                int(tables().findSkillCorrections(row->skillId).size()) >= known->skillLevel)
                 improvable.push_back(known);
         } else if (draw <= chances.learn && teammate.evaluation >= chances.evaluationToLearn) {
             if (!learnable || row->slot <= learnable->slot) learnable = row;
@@ -209,7 +210,9 @@ void ProduceCharacter::addMobMemberCharacters(int count, bool temporary) {
 
 void ProduceCharacter::addRegularMob(int32_t produceId) {
     for (const master::Character* unique : tables().generateMobCharactersByProduceId(produceId)) {
-        const auto isOfGroup = [=](const auto& member) { return member.getCharacterParam()->characterGroup == unique->characterGroup; };
+        const auto isOfGroup = [=](const auto& member) {
+            return member.getCharacterParam()->characterGroup == unique->characterGroup;
+        };
         if (first(_memberCharacterList, isOfGroup) || unique->characterGroup == getMainCharacterParam()->characterGroup) continue;
         if (AcquaintanceCharacter* mob = addMob(unique->characterId)) mob->setCanBattleFlag(false);
     }

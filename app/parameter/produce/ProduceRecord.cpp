@@ -59,7 +59,8 @@ void putPoints(VariantMap& map, const master::ExperimentPoint& points) {
 
 VariantVector skillList(const std::vector<user::BattleCharacterSkill>& skills) {
     return listOf(skills, [](const user::BattleCharacterSkill& entry) {
-        return mapOf("skillId", entry.skill ? entry.skill->skillId : 0, "skillLevel", entry.skillLevel, "skillSlot", entry.skillSlotType);
+        return mapOf("skillId", entry.skill ? entry.skill->skillId : 0, "skillLevel", entry.skillLevel, "skillSlot",
+                     entry.skillSlotType);
     });
 }
 
@@ -142,7 +143,8 @@ VariantMap stepMap(const ScriptData& entry) { return mapOf("scriptId", entry.scr
 
 VariantMap scriptStatusMap(user::ProduceScript& script) {
     VariantMap map = mapOf("apprentice", script._isApprentice, "shinraScriptTurn", script._shinraScriptTurn);
-    put(map, "randomScriptList", listOf(script._randomScripts, stepMap), "masterScriptList", listOf(script._masterScripts, stepMap));
+    put(map, "randomScriptList", listOf(script._randomScripts, stepMap), "masterScriptList",
+        listOf(script._masterScripts, stepMap));
     put(map, "deleteScriptIds", listOf(script._deletedScriptIds));
     put(map, "choicesLogIdList", listOf(script._choicesLogIds), "randomValueList", listOf(script._randomValues));
     put(map, "playedCharacterScriptIds", listOf(script._playedCharacterScriptIds));
@@ -168,7 +170,8 @@ void putTrick(VariantMap& map, const user::ProduceScript& script) {
     const user::TrickParameter& trick = *script.getTrickResultData();
     const master::SkillDiscountDetail* const detail = trick.skillDiscountDetail;
     put(map, "eventCharacterId", trick.eventCharacterId, "isTrueTrick", trick.isTrueTrick);
-    put(map, "skillDiscountId", detail ? detail->discount->discountId : 0, "skillDiscountLevel", detail ? detail->discountLevel : 0);
+    put(map, "skillDiscountId", detail ? detail->discount->discountId : 0, "skillDiscountLevel",
+        detail ? detail->discountLevel : 0);
     putPoints(map, trick.experience);
     put(map, "isTrickRunning", !script._pendingTrickScript, "reproduceJudgeScript", script._isJudgePending);
     if (script._pendingMasterScript) put(map, "masterCharacterId", script._pendingMasterScript->character->getCharacterId());
@@ -190,7 +193,8 @@ VariantMap trainingResultMap(const user::TrainingResult& result, const user::Pro
         return map;
     }
     put(map, "levelUppedTrainingId", script._levelupScript, "pendingMap", pendingMap(script));
-    if (const ScriptData* tag = script._pendingSpecialTagScript) put(map, "specialTagCharacterId", tag->character->getCharacterId());
+    if (const ScriptData* tag = script._pendingSpecialTagScript)
+        put(map, "specialTagCharacterId", tag->character->getCharacterId());
     const ScriptData* const current = script.getScriptData();
     const bool isTrickRunning = current && current->script->partType == master::ProduceScript::TRICK;
     if (script.getTrickResultData() && (script._pendingTrickScript || isTrickRunning)) putTrick(map, script);

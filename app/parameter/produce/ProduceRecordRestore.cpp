@@ -123,7 +123,8 @@ private:
 
     // By the place in the saved list; null for nobody, or one who was left out.
     AcquaintanceCharacter* memberAt(const VariantValue& position) const {
-        return !position.isNull() && uint64_t(position.asLong()) < _members.size() ? _members[size_t(position.asLong())] : nullptr;
+        return !position.isNull() && uint64_t(position.asLong()) < _members.size() ? _members[size_t(position.asLong())]
+                                                                                   : nullptr;
     }
 
     bool restoreProgress() {
@@ -150,14 +151,16 @@ private:
         main.rank = within(map.at("rank"), -1);
         main.produceTotalRank = tables().findProduceTotalRank(main.rank);
         int type = int(master::BattleStatusType::HP);
-        for (const char* key : {"hp", "attack", "defense", "speed", "criticalRate", "criticalDamage", "effectResistance", "effectHitRate"})
+        for (const char* key :
+             {"hp", "attack", "defense", "speed", "criticalRate", "criticalDamage", "effectResistance", "effectHitRate"})
             main.setStatus(master::BattleStatusType(type++), realWithin(map.at(key)));
         main.skills = readSkills(map.at("skillList"));
 
         characters().possessionSkillList = readSkills(_record.at("possessionSkillList"));
         for (const VariantValue& entry : _record.at("skillDiscountList").asVector()) {
             const VariantMap& discount = entry.asMap();
-            const auto* const detail = tables().findSkillDiscountDetail(discount.at("discountId").asInt(), discount.at("discountLevel").asInt());
+            const auto* const detail =
+                tables().findSkillDiscountDetail(discount.at("discountId").asInt(), discount.at("discountLevel").asInt());
             if (detail) characters().addSkillDiscount(detail);
         }
         characters().party = knownCharacterIds(_record.at("party"));
@@ -191,16 +194,18 @@ private:
     AcquaintanceCharacter* restoreMember(const VariantMap& map) {
         const master::Character* const character = tables().findCharacterById(map.at("characterId").asInt());
         if (!character) return nullptr;
-        AcquaintanceCharacter* const member = characters().addMemberCharacter(AcquaintanceCharacter::create(recordOf(character, map)));
+        AcquaintanceCharacter* const member =
+            characters().addMemberCharacter(AcquaintanceCharacter::create(recordOf(character, map)));
         if (!member) return nullptr;
         member->adjustEvaluation(float(within(map.at("evaluation"))), member->getMaxEvaluation());
         member->setEventCharacterFlg(map.at("eventCharacterFlg").asBool() && !dynamic_cast<user::Judge*>(member));
         member->setPartnerFlg(map.at("partnerFlg").asBool());
-        member->temporaryFlag = map.at("temporaryFlag").asBool() && member->getCharacterId() == ProduceCharacter::STORM_VISITOR_ID &&
-                                !member->eventCharacterFlg;
+        member->temporaryFlag = map.at("temporaryFlag").asBool() &&
+                                member->getCharacterId() == ProduceCharacter::STORM_VISITOR_ID && !member->eventCharacterFlg;
         member->setTrickFlag(map.at("trickable").asBool());
         member->setCanBattleFlag(map.at("canBattleFlag").asBool());
-        if (auto* teammate = dynamic_cast<user::Teammate*>(member)) teammate->battleSkillList = readSkills(map.at("battleSkillList"));
+        if (auto* teammate = dynamic_cast<user::Teammate*>(member))
+            teammate->battleSkillList = readSkills(map.at("battleSkillList"));
         if (auto* teacher = dynamic_cast<user::Master*>(member))
             teacher->masterFlag = teacher->eventCharacterFlg && map.at("masterFlag").asBool();
         return member;
@@ -243,7 +248,8 @@ private:
     // In the order of the run's start: it decides between equals, and what a draw picks.
     void queueStories() {
         _run.getProduceBaseData()->queueMainStories(characters().getMainCharacterParam()->characterId);
-        for (AcquaintanceCharacter* companion : characters().getEventCharacters()) script().setSectionEventCharacterScript(companion);
+        for (AcquaintanceCharacter* companion : characters().getEventCharacters())
+            script().setSectionEventCharacterScript(companion);
         script().setJudgeScript(characters().getJudge());
     }
 
@@ -263,18 +269,23 @@ private:
             if (isStoryPath(path.textRef())) stories._interruptScriptPaths.push_back(path.textRef());
     }
 
-    static bool isStoryPath(const std::string& path) { return path.rfind("script/", 0) == 0 && path.find("..") == std::string::npos; }
+    static bool isStoryPath(const std::string& path) {
+        return path.rfind("script/", 0) == 0 && path.find("..") == std::string::npos;
+    }
 
     void restoreSteps(const VariantMap& map) {
         const auto idOf = [](const VariantValue& entry) { return entry.asMap().at("scriptId").asInt(); };
         const auto stepOf = [](const VariantValue& entry) { return within(entry.asMap().at("seriesId"), 1); };
         if (map.has("advancedScriptList")) {
             for (const VariantValue& entry : map.at("advancedScriptList").asVector())
-                if (auto* story = script().findScriptData(idOf(entry), memberAt(entry.asMap().at("owner")))) story->step = stepOf(entry);
+                if (auto* story = script().findScriptData(idOf(entry), memberAt(entry.asMap().at("owner"))))
+                    story->step = stepOf(entry);
             return;
         }
-        for (const VariantValue& entry : map.at("randomScriptList").asVector()) script().setRandomScriptSeriesId(idOf(entry), stepOf(entry));
-        for (const VariantValue& entry : map.at("masterScriptList").asVector()) script().setMasterScriptSeriesId(idOf(entry), stepOf(entry));
+        for (const VariantValue& entry : map.at("randomScriptList").asVector())
+            script().setRandomScriptSeriesId(idOf(entry), stepOf(entry));
+        for (const VariantValue& entry : map.at("masterScriptList").asVector())
+            script().setMasterScriptSeriesId(idOf(entry), stepOf(entry));
     }
 
     // --- Tournament.
@@ -304,11 +315,12 @@ private:
         const VariantMap& map = mapAt("baseDataMap");
         const ProduceProgress& progress = *_run.getProduceProgressData();
         const DifficultyType difficulty = difficultyOf(map.at("enemyDifficultyType"));
-        const ProduceBattleType round = battleTypeOf(map.has("enemyBattleType") ? map.at("enemyBattleType") : _record.at("match"));
+        const ProduceBattleType round =
+            battleTypeOf(map.has("enemyBattleType") ? map.at("enemyBattleType") : _record.at("match"));
         characters().exclusiveCharacterIdList = convertVector(map.at("exclusiveCharacterIdList"));
         characters().setNextEnemyData(knownCharacterIds(map.at("enemyCharacterIdList")), difficulty);
-        characters().nextEnemyLeader = tables().findProduceEnemyLeaderCharacterByKey(progress.produceId, round, progress.routeId,
-                                                                                     difficulty, map.at("enemyCharacterId").asInt());
+        characters().nextEnemyLeader = tables().findProduceEnemyLeaderCharacterByKey(
+            progress.produceId, round, progress.routeId, difficulty, map.at("enemyCharacterId").asInt());
         // Enemies that the tables have lost are chosen anew.
         const bool isBeforeBattle = _phase == SavePhase::AfterChoiceBattleDifficulty || _phase == SavePhase::BeforeBattleHome;
         if (isBeforeBattle && (!characters().nextEnemyLeader || characters().enemyCharacterIdList.empty())) {
@@ -365,7 +377,8 @@ private:
         if (map.empty()) return;
         auto gauge = std::make_unique<LimitTrainingCondition>();
         gauge->value = realWithin(map.at("value"), 0, LimitTrainingCondition::FULL);
-        gauge->lastChangedValue = realWithin(map.at("lastChangedValue"), -LimitTrainingCondition::FULL, LimitTrainingCondition::FULL);
+        gauge->lastChangedValue =
+            realWithin(map.at("lastChangedValue"), -LimitTrainingCondition::FULL, LimitTrainingCondition::FULL);
         gauge->count = within(map.at("count"), 0, ProduceProgress::EXTRA_BATTLE_TURN);
         gauge->lastUpdate = enumWithin(map.at("lastUpdate"), LimitTrainingCondition::ROSE, LimitTrainingCondition::HALVED);
         readPerMenu(map.at("valueMap"), gauge->valueMap, [](const VariantMap& entry) { return within(entry.at("value")); });
@@ -418,12 +431,15 @@ private:
 
     // --- What follows the last training.
 
-    const AcquaintanceCharacter* memberOfId(const VariantValue& id) { return characters().findCharacterByCharacterId(id.asInt()); }
+    const AcquaintanceCharacter* memberOfId(const VariantValue& id) {
+        return characters().findCharacterByCharacterId(id.asInt());
+    }
 
     void restoreTrick(const VariantMap& map) {
         auto trick = std::make_unique<user::TrickParameter>();
         trick->eventCharacterId = map.at("eventCharacterId").asInt();
-        trick->skillDiscountDetail = tables().findSkillDiscountDetail(map.at("skillDiscountId").asInt(), within(map.at("skillDiscountLevel"), 1));
+        trick->skillDiscountDetail =
+            tables().findSkillDiscountDetail(map.at("skillDiscountId").asInt(), within(map.at("skillDiscountLevel"), 1));
         trick->isTrueTrick = trick->skillDiscountDetail != nullptr;
         if (!trick->isTrueTrick) trick->experience = readPoints(map, 0);
         script().setTrickEventScript(std::move(trick));

@@ -42,7 +42,8 @@ ScriptData* firstOfId(Queue& queue, int32_t scriptId) {
 }
 
 ScriptData* firstOf(Queue& queue, const AcquaintanceCharacter* owner, int32_t kind) {
-    return first(queue, [=](const ScriptData& entry) { return owner && entry.character == owner && entry.script->partType == kind; });
+    return first(queue,
+                 [=](const ScriptData& entry) { return owner && entry.character == owner && entry.script->partType == kind; });
 }
 
 template <class Test>
@@ -110,8 +111,9 @@ std::vector<const master::ProduceCharacterScript*> characterRows(int32_t charact
 
 bool isWholeCastThere(const master::ProduceCharacterScript& row) {
     const auto& groupIds = row.script->combinationCharacterGroupIds;
-    return std::all_of(groupIds.begin(), groupIds.end(),
-                       [&](int32_t groupId) { return groupId == row.characterId || characters().hasEventCharacterGroup(groupId); });
+    return std::all_of(groupIds.begin(), groupIds.end(), [&](int32_t groupId) {
+        return groupId == row.characterId || characters().hasEventCharacterGroup(groupId);
+    });
 }
 
 // Everybody's farewells first, the main character's own last.
@@ -305,7 +307,8 @@ void ProduceScript::setSpecialTagEvent(const AcquaintanceCharacter* companion) {
 }
 
 void ProduceScript::setTrickEventScript(std::unique_ptr<TrickParameter> trick) {
-    ScriptData* const entry = firstOf(_characterScripts, characters().findCharacterByCharacterId(trick->eventCharacterId), Kind::TRICK);
+    ScriptData* const entry =
+        firstOf(_characterScripts, characters().findCharacterByCharacterId(trick->eventCharacterId), Kind::TRICK);
     if (!entry) return;
     _trickResult = std::move(trick);
     _pendingTrickScript = entry;
@@ -387,7 +390,9 @@ std::string ProduceScript::selectBattleScript(Queue& queue, int32_t scriptId) {
     return _currentScript ? _currentScript->script->scriptPath : "";
 }
 
-std::string ProduceScript::findBeforeBattleScriptPath(int32_t scriptId) { return selectBattleScript(_beforeBattleScripts, scriptId); }
+std::string ProduceScript::findBeforeBattleScriptPath(int32_t scriptId) {
+    return selectBattleScript(_beforeBattleScripts, scriptId);
+}
 
 std::string ProduceScript::findBattleWinScriptPath(int32_t scriptId) { return selectBattleScript(_battleWinScripts, scriptId); }
 
@@ -451,7 +456,8 @@ void ProduceScript::advanceScriptData() {
 
 void ProduceScript::remove(const ScriptData& played) {
     const int32_t kind = played.script->partType;
-    const bool comesOnce = (kind >= Kind::FIRST_HALF && kind <= Kind::THIRD_SLOT) || (kind >= Kind::SPECIAL_TAG && kind <= Kind::EPILOGUE);
+    const bool comesOnce =
+        (kind >= Kind::FIRST_HALF && kind <= Kind::THIRD_SLOT) || (kind >= Kind::SPECIAL_TAG && kind <= Kind::EPILOGUE);
     if (!comesOnce) return;
 
     // A group is met once, whichever of its forms came along.
@@ -540,7 +546,8 @@ ProduceScript::CampState ProduceScript::getCampState() {
 
 std::vector<const ScriptData*> ProduceScript::getScriptDataListByProduce() const {
     std::vector<const ScriptData*> found;
-    collect(found, {&_fixedTurnScripts, &_randomScripts, &_refreshScripts}, [](const auto& entry) { return !entry.isCharacterScript; });
+    collect(found, {&_fixedTurnScripts, &_randomScripts, &_refreshScripts},
+            [](const auto& entry) { return !entry.isCharacterScript; });
     return found;
 }
 
@@ -551,8 +558,11 @@ std::vector<const ScriptData*> ProduceScript::getScriptDataListByCharacterId(boo
                 [](const auto& entry) { return entry.isCharacterScript && !entry.character; });
         return found;
     }
-    const auto isTheirs = [=](const ScriptData& entry) { return entry.character && entry.character->getCharacterId() == characterId; };
-    collect(found, {&_fixedTurnScripts, &_randomScripts}, [=](const auto& entry) { return entry.isCharacterScript && isTheirs(entry); });
+    const auto isTheirs = [=](const ScriptData& entry) {
+        return entry.character && entry.character->getCharacterId() == characterId;
+    };
+    collect(found, {&_fixedTurnScripts, &_randomScripts},
+            [=](const auto& entry) { return entry.isCharacterScript && isTheirs(entry); });
     collect(found, {&_characterScripts, &_sectionEventScripts, &_masterScripts}, isTheirs);
     return found;
 }

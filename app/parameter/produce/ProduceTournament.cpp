@@ -40,7 +40,8 @@ void appendMobs(std::vector<int32_t>& party, int32_t count) {
     if (count <= 0) return;
     std::vector<int32_t> pool;
     for (const int32_t groupId : parameter::ProduceCharacter::MOB_GROUP_IDS)
-        for (const master::Character* mob : tables().getCharacterListAtCharacterGroupId(groupId)) pool.push_back(mob->characterId);
+        for (const master::Character* mob : tables().getCharacterListAtCharacterGroupId(groupId))
+            pool.push_back(mob->characterId);
     if (!ASSERTED(!pool.empty())) return;
     for (int32_t i = 0; i < count; ++i) party.push_back(pool[ProduceTournament::enemyGenerator()() % pool.size()]);
 }
@@ -135,7 +136,8 @@ bool ProduceTournament::checkMatch() {
 
 ProduceBattleType ProduceTournament::getNextMatchBattleType() const {
     if (currentMatch) return currentMatch->battleTurn->battleType;
-    return lastMatchBattleType == ProduceBattleType::EXTRA ? lastMatchBattleType : ProduceBattleType(int(lastMatchBattleType) + 1);
+    return lastMatchBattleType == ProduceBattleType::EXTRA ? lastMatchBattleType
+                                                           : ProduceBattleType(int(lastMatchBattleType) + 1);
 }
 
 // --- Enemies.
@@ -148,7 +150,8 @@ std::mt19937& ProduceTournament::enemyGenerator() {
 std::vector<int32_t> ProduceTournament::createExclusivePlayerIdList() {
     const parameter::ProduceCharacter& characters = *run().getProduceCharacterData();
     std::vector<int32_t> groupIds{characters.getMainCharacterParam()->characterGroup->characterGroupId};
-    for (const AcquaintanceCharacter* companion : characters.getEventCharacters()) groupIds.push_back(companion->getCharacterGroupId());
+    for (const AcquaintanceCharacter* companion : characters.getEventCharacters())
+        groupIds.push_back(companion->getCharacterGroupId());
     std::sort(groupIds.begin(), groupIds.end());
     groupIds.erase(std::unique(groupIds.begin(), groupIds.end()), groupIds.end());
     return groupIds;
@@ -224,7 +227,8 @@ master::Rank ProduceTournament::getAverageRank(const EnemyParty& party) {
 
 // --- The result.
 
-void ProduceTournament::recordBattle(BattleResultType type, const std::vector<int32_t>& playerCharacterIds, int32_t standingCount) {
+void ProduceTournament::recordBattle(BattleResultType type, const std::vector<int32_t>& playerCharacterIds,
+                                     int32_t standingCount) {
     const bool isWon = type == BattleResultType::WIN;
     const int32_t partySize = int32_t(playerCharacterIds.size());
     lastBattleResult = {type, isWon ? partySize - standingCount : partySize, isWon ? 0 : standingCount, playerCharacterIds};
@@ -250,7 +254,8 @@ void ProduceTournament::recordLeftBattle() {
 }
 
 LastBattleResult* ProduceTournament::makeLastBattleResult() {
-    if (const auto& rainbow = run().getProduceTrainingData()->rainbow) lastBattleResult = {BattleResultType::WIN, 0, 0, rainbow->party};
+    if (const auto& rainbow = run().getProduceTrainingData()->rainbow)
+        lastBattleResult = {BattleResultType::WIN, 0, 0, rainbow->party};
     return &lastBattleResult;
 }
 
@@ -261,13 +266,15 @@ void ProduceTournament::setBeatedStrongestEnemy(DifficultyType difficulty) {
 int32_t ProduceTournament::getMatchExp(const LastBattleResult* result, const master::ProduceEnemyConfig* config) {
     const float base = float(config->baseExperiencePoint);
     if (result->resultType == BattleResultType::LOSE) {
-        const float earned = base * (beatenCount(*result, *config) * DEFEAT_EXP_SHARE / float(std::max(1, config->totalEnemyCount)));
+        const float earned =
+            base * (beatenCount(*result, *config) * DEFEAT_EXP_SHARE / float(std::max(1, config->totalEnemyCount)));
         return int32_t(std::max(earned, float(config->minExperiencePoint)));
     }
     if (result->resultType != BattleResultType::WIN) return 0;
     float bonus = 1;
     for (const int32_t id : result->playerCharacterList) {
-        const float percent = run().getProduceCharacterData()->findBonusEffectValue(id, master::LogicType::MATCH_EXPERIENCE, false);
+        const float percent =
+            run().getProduceCharacterData()->findBonusEffectValue(id, master::LogicType::MATCH_EXPERIENCE, false);
         bonus = CharacterBonusCalculator::calculate(bonus, percent);
     }
     return int32_t(base * survivalShare(*result) * bonus);

@@ -87,7 +87,8 @@ master::ExperimentPoint trickPoints(const AcquaintanceCharacter& trickster, floa
 // The main character's if it is of the group, else the best among the companions; 0 for none.
 int32_t rarityInParty(const ProduceCharacter& characters, int32_t groupId) {
     const user::ProduceCharacter* const main = characters.mainProduceCharacter;
-    if (main && main->master->characterGroup && main->master->characterGroup->characterGroupId == groupId) return main->rarityType;
+    if (main && main->master->characterGroup && main->master->characterGroup->characterGroupId == groupId)
+        return main->rarityType;
     int32_t rarity = 0;
     for (const AcquaintanceCharacter* companion : characters.getStotyCharactersByGroupId(groupId))
         rarity = std::max(rarity, companion->character->rarityType);
@@ -105,7 +106,8 @@ const master::ProduceTataraContinuousTrainingCount* gaugeRange(int32_t trainings
 
 // --- The chosen training.
 
-void ProduceTraining::setTrick(const Menu& menu, ProduceCharacter* characters, const std::shared_ptr<user::ProduceScript>& script) {
+void ProduceTraining::setTrick(const Menu& menu, ProduceCharacter* characters,
+                               const std::shared_ptr<user::ProduceScript>& script) {
     std::vector<AcquaintanceCharacter*> tricksters;
     for (AcquaintanceCharacter* trainee : menu.trainees)
         if (trainee->isTrickable()) tricksters.push_back(trainee);
@@ -300,7 +302,8 @@ void ProduceTraining::setLimitTrainingMenuExpBonus(Menu* menu, bool isFull) {
     percentages.resize(std::size(POINT_FIELDS));
     menu->limitBonusExperience = std::make_shared<master::ExperimentPoint>();
     for (size_t i = 0; i < percentages.size(); ++i)
-        (*menu->limitBonusExperience).*POINT_FIELDS[i] = int32_t(std::lround(percentages[i] * float(sumOf(menu->experience)) / 100));
+        (*menu->limitBonusExperience).*POINT_FIELDS[i] =
+            int32_t(std::lround(percentages[i] * float(sumOf(menu->experience)) / 100));
 }
 
 void ProduceTraining::setLimitAllTrainingMenuExpBonus(bool isFull) {

@@ -29,7 +29,9 @@ constexpr double EFFECT_PER_TEAMMATE = 0.03;
 constexpr float MIN_CONDITION_FACTOR = 0.25f;
 constexpr int MAX_MONSTERS = 5;
 
-bool isTeammate(const AcquaintanceCharacter* member) { return member->getRoleType() == master::CharacterGroup::RoleType::PLAYABLE; }
+bool isTeammate(const AcquaintanceCharacter* member) {
+    return member->getRoleType() == master::CharacterGroup::RoleType::PLAYABLE;
+}
 
 bool hasRoom(const Menu& menu) { return menu.trainees.size() < Menu::MAX_TRAINEES; }
 
@@ -95,7 +97,8 @@ int32_t allExperience(const Menu& menu) {
 }
 
 auto companionCount(const Menu& menu) {
-    return std::count_if(menu.trainees.begin(), menu.trainees.end(), [](const auto* member) { return member->eventCharacterFlg; });
+    return std::count_if(menu.trainees.begin(), menu.trainees.end(),
+                         [](const auto* member) { return member->eventCharacterFlg; });
 }
 
 }  // namespace
