@@ -1,15 +1,11 @@
 #include "tests/SampleServer.h"
 
-#include "app/AppData.h"
 #include "app/api/ApiConfig.h"
 #include "app/api/StartupFlow.h"
-#include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/host/Jni.h"
 #include "engine/net/HttpClient.h"
 #include "lib/Api/Api.h"
-#include "lib/Api/WsClient.h"
-#include "lib/UnixTime.h"
 #include "tests/TestServer.h"
 
 using namespace talvek;
@@ -52,12 +48,6 @@ void SampleServerTest::SetUp() {
 void SampleServerTest::TearDown() {
     api::screens = {};
     parameter::user::Data::getInstance()->setAuthId(0, "", "");
-    parameter::user::Data::destroyInstance();
-    parameter::master::Data::destroyInstance();
-    WsClient::destroyInstance();
-    Api::destroyInstance();
-    AppData::destroyInstance();
-    UnixTime::destroyInstance();
 }
 
 void SampleServerTest::download(const std::function<void()>& onFinish) {

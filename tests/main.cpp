@@ -4,8 +4,12 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <string_view>
 
 #include "engine/file/FileUtils.h"
+#include "lib/Assert.h"
+#include "tests/ExpectedAssertion.h"
+#include "tests/Game.h"
 
 // Answered by the sanitizer, where there is one.
 extern "C" int __attribute__((weak)) __lsan_do_recoverable_leak_check();
@@ -16,6 +20,23 @@ extern "C" const char* __asan_default_options() { return "handle_segv=0:intercep
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 extern "C" const char* __lsan_default_suppressions() { return "leak:libjvm.so\nleak:libjava.so\nleak:swrast_dri.so\n"; }
 
+// The program's definition takes the place of the library's silent one.
+void talvek::assertFailed(const char* expression, const char* file, int line) {
+    if (!ExpectedAssertion::excuse()) ADD_FAILURE_AT(file, line) << "Assertion failed: " << expression;
+}
+
+namespace {
+
+// No test of the game leaves anything to the next one.
+class GameResetter : public testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo& test) override {
+        const std::string_view file = test.file();
+        if (file.find("tests/app/") != file.npos || file.find("tests/play/") != file.npos) resetGame();
+    }
+};
+
+}  // namespace
+
 // Every test program starts with the project as its package and an empty writable folder of its own.
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
@@ -25,6 +46,7 @@ int main(int count, char** arguments) {
     const std::string data = std::string(folder) + "/data";
     std::filesystem::create_directory(data);
     engine::FileUtils::setRoots(".", data);
+    testing::UnitTest::GetInstance()->listeners().Append(new GameResetter);
     int result = RUN_ALL_TESTS();
     // A thread that outlives the tests may still be writing there.
     std::error_code error;

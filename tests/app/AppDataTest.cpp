@@ -16,7 +16,6 @@ namespace {
 
 class AppDataTest : public PlatformTest {
 protected:
-    void TearDown() override { AppData::destroyInstance(); }
     static AppData& restart() {
         AppData::destroyInstance();
         AppData::getInstance()->init();

@@ -25,8 +25,6 @@ protected:
     void TearDown() override {
         WebView::BASE_URL.clear();
         WebView::onShouldStartLoading = nullptr;
-        Api::destroyInstance();
-        AppData::destroyInstance();
     }
 
     // What the page's link does, and whether it is a page.

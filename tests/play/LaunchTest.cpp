@@ -25,14 +25,9 @@ namespace {
 class Launch : public SampleServerTest {
 protected:
     void SetUp() override {
-        api::DataDownload::clearCachedDB();
         SampleServerTest::SetUp();
         rows = countRows();
         ASSERT_GT(rows, 0u);
-    }
-    void TearDown() override {
-        api::DataDownload::clearCachedDB();
-        SampleServerTest::TearDown();
     }
 
     static size_t countRows() {

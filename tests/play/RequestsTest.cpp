@@ -59,9 +59,6 @@ protected:
     }
     void TearDown() override {
         parameter::master::Event::s_screens = {};
-        parameter::Produce::getInstance()->deleteFromSaveData();
-        GiftManager::destroyInstance();
-        parameter::user::Pvp::destroyInstance();
         SampleServerTest::TearDown();
     }
 

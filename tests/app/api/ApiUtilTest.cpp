@@ -21,7 +21,6 @@ protected:
                                                 VariantMap{{"characterId", 1}, {"skillId", 11}, {"skillLevel", 3}}};
         Data::getInstance()->build(std::move(tables));
     }
-    void TearDown() override { Data::destroyInstance(); }
 };
 
 }  // namespace

@@ -92,10 +92,6 @@ protected:
     }
     void TearDown() override {
         parameter::master::Event::s_screens = {};
-        parameter::Produce::getInstance()->deleteFromSaveData();
-        parameter::user::GiftManager::destroyInstance();
-        Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
         ServerTest::TearDown();
     }
 

@@ -11,6 +11,7 @@
 #include "engine/net/HttpClient.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/WsClient.h"
+#include "lib/cc/json/Json.h"
 #include "tests/TestServer.h"
 
 // For tests of requests: a server that answers what the test lays ready, and the game's usual handling of it.
@@ -50,6 +51,8 @@ protected:
         talvek::Api::destroyInstance();
     }
 
+    // Lays the next answer ready.
+    void willAnswer(const char* json) { answers.push_back(std::move(talvek::Json::valueFromStr(json).mutableMap())); }
     // Until the last request was answered.
     static bool finish() {
         return runUntil([] { return !engine::HttpClient::getInstance()->isBusy(); });

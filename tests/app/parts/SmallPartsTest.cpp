@@ -45,19 +45,7 @@ const Sample SAMPLES[] = {
     {"ButtonSkip", [] { return ButtonSkip::create(); }},
 };
 
-struct SmallPartsTest : PartsTest {
-    // The popup that was opened last.
-    PopupFrame* popup() const {
-        PopupFrame* found = nullptr;
-        for (const auto& child : stage.scene()->getChildren())
-            if (auto* const frame = dynamic_cast<PopupFrame*>(child.get())) found = frame;
-        return found;
-    }
-    void press(PopupFrame::ButtonType type) {
-        tap(popup()->getButton(type));
-        settle();
-    }
-};
+using SmallPartsTest = PartsTest;
 
 using Button = PopupFrame::ButtonType;
 
@@ -76,11 +64,11 @@ TEST_F(SmallPartsTest, PopupsOfAListOpenOneAfterAnother) {
     for (const char* title : {"1", "2", "3"}) {
         settle();
         EXPECT_EQ(done, 0);
-        EXPECT_EQ(popup()->getTitle(), title);
-        press(Button::Center);
+        EXPECT_EQ(topPopup()->getTitle(), title);
+        answer(Button::Center);
     }
     EXPECT_EQ(done, 1);
-    EXPECT_FALSE(popup());
+    EXPECT_FALSE(topPopup());
 }
 
 TEST_F(SmallPartsTest, AStoryTakesOnlyTheAnswerThatItAccepts) {
@@ -106,7 +94,7 @@ TEST_F(SmallPartsTest, SkippingIsAskedFirst) {
     for (const Button answer : {Button::Left, Button::Right}) {
         tap(button);
         settle();
-        press(answer);
+        this->answer(answer);
     }
     EXPECT_EQ(results, (std::vector<bool>{false, true}));
     button->isConfirmed = false;
@@ -167,10 +155,10 @@ TEST_F(SmallPartsTest, ReadyMadeQuestionsCloseByThemselvesOrByTheirCallbacks) {
     PopupUtil::showYesNoPopup(
         "확인", "저장할까요?", [&](PopupFrame*) { ++yes; }, nullptr, [&] { ++closed; });
     settle();
-    press(Button::Right);
+    answer(Button::Right);
     EXPECT_EQ(yes, 1);
     EXPECT_EQ(closed, 0) << "the callback did not close it";
-    press(Button::Left);
+    answer(Button::Left);
     EXPECT_EQ(closed, 1);
 
     PopupUtil::showRetryPopup([&](PopupFrame* self) { ++yes, self->close(); });

@@ -25,7 +25,6 @@ struct LayeredSceneTest : testing::Test {
         scene->activate3dLayer(40, 1000);
         stage.show(scene);
     }
-    void TearDown() override { AppData::destroyInstance(); }
 };
 
 }  // namespace

@@ -6,8 +6,7 @@
 #include "app/scene/SceneBase.h"
 #include "app/scene/TutorialManager.h"
 #include "lib/cc/BuilderNode.h"
-#include "tests/engine/Stage.h"
-#include "tests/lib/ShippedAssets.h"
+#include "tests/app/parts/PartsTest.h"
 
 // Only with the sanitizer.
 extern "C" size_t __attribute__((weak)) __sanitizer_get_current_allocated_bytes();
@@ -18,34 +17,16 @@ namespace {
 
 size_t allocatedBytes() { return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0; }
 
-constexpr int BACK_KEY = 6;
-
-struct SceneManagerTest : testing::Test {
-    ShippedAssets assets;
-    Stage stage;
+struct SceneManagerTest : PartsTest {
     Manager* const manager = Manager::getInstance();
 
-    void SetUp() override {
-        register_node_loader();
-        TutorialManager::getInstance()->_section = TutorialManager::FINISHED;
-        stage.engine->setNotificationNode(SceneNode::create());
-        // Whatever an earlier test left in the history.
-        for (int i = 0; i < 12; ++i) manager->returnScene();
-        settle();
-    }
-    void TearDown() override { stage.engine->setNotificationNode(nullptr); }
+    void SetUp() override { stage.engine->setNotificationNode(SceneNode::create()); }
 
-    // Longer than a fade, and than the rest after a back key.
-    void settle() { stage.frames(10); }
     void open(const char* name) {
         manager->changeScene(name);
         settle();
     }
     std::string running() const { return stage.scene()->getName(); }
-    void pressBack() {
-        stage.dispatcher->key(BACK_KEY, true);
-        stage.dispatcher->key(BACK_KEY, false);
-    }
 };
 
 }  // namespace

@@ -61,7 +61,6 @@ protected:
     void TearDown() override {
         Engine::getInstance()->dispatcher()->remove(listener.get());
         Event::s_screens = {};
-        user::Data::destroyInstance();
         TablesTest::TearDown();
     }
     std::string tap(int32_t eventId, int32_t displayType, int32_t type = 0) {

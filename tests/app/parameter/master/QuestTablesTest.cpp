@@ -6,13 +6,7 @@ namespace talvek::parameter::master {
 
 using std::vector;
 
-class QuestTablesTest : public TablesTest {
-protected:
-    void TearDown() override {
-        user::Data::destroyInstance();
-        TablesTest::TearDown();
-    }
-};
+class QuestTablesTest : public TablesTest {};
 
 TEST_F(QuestTablesTest, FindsTheWayThroughAreasAndStages) {
     const Data& data = build(R"({

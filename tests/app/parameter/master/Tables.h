@@ -14,10 +14,6 @@ protected:
     static constexpr int64_t NOW = 1600000000;
 
     void SetUp() override { UnixTime::getInstance()->initWithUnixTime(NOW); }
-    void TearDown() override {
-        Data::destroyInstance();
-        UnixTime::destroyInstance();
-    }
     const Data& build(const char* json) {
         Data::Tables tables;
         VariantValue content = Json::valueFromStr(json);

@@ -10,10 +10,6 @@ using master::Rank;
 
 class BattleCharacterTest : public master::TablesTest {
 protected:
-    void TearDown() override {
-        Data::destroyInstance();
-        TablesTest::TearDown();
-    }
     static std::shared_ptr<Rune> makeRune(int32_t positionNo, const master::Rune* kind = nullptr) {
         auto rune = std::make_shared<Rune>();
         rune->positionNo = Rune::Position(positionNo);

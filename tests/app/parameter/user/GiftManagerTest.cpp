@@ -6,10 +6,6 @@ namespace talvek::parameter::user {
 
 class GiftManagerTest : public PlayerTest {
 protected:
-    void TearDown() override {
-        GiftManager::destroyInstance();
-        PlayerTest::TearDown();
-    }
     static GiftManager& box() { return *GiftManager::getInstance(); }
     static void add(int64_t id, int64_t limit = NOW + 100) {
         auto gift = std::make_shared<Gift>();

@@ -13,15 +13,7 @@ class PlayerTest : public master::TablesTest {
 protected:
     void SetUp() override {
         TablesTest::SetUp();
-        LocalStorage::getInstance()->reset();
         Account::s_credentialKey = "a key for the tests";
-    }
-    void TearDown() override {
-        Data::destroyInstance();
-        EventManager::destroyInstance();
-        Pvp::destroyInstance();
-        Data::s_outside = {};
-        TablesTest::TearDown();
     }
     static Data& player() { return *Data::getInstance(); }
 

@@ -5,7 +5,7 @@
 #include "app/parts/popup/base/PopupFrame.h"
 #include "engine/text/Label.h"
 #include "tests/app/SampleRules.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -47,38 +47,21 @@ const Sample SAMPLES[] = {
     {"CellFriend, recommended", [] { return cellOf(Tab::RECOMMENDED, 0, 59, false); }},
 };
 
-struct CellFriendTest : ServerTest {
+struct CellFriendTest : ScriptedScreenTest {
     void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
+        ScriptedScreenTest::SetUp();
         Data::getInstance()->state.maxFollowCount = 10;
     }
-    void TearDown() override {
-        stage.show(Scene::create());
-        Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
-        ServerTest::TearDown();
-    }
     // The cell's button, then "yes".
-    void press(CellFriend* cell, const char* button) {
-        cell->getVariableAs<ButtonFriend*>(button)->getButton()->sendEvent(Control::TouchUpInside);
-        stage.frames(12);
-        for (const auto& child : stage.scene()->getChildren()) {
-            auto* const popup = dynamic_cast<PopupFrame*>(child.get());
-            if (popup) return popup->getButton(PopupFrame::ButtonType::Right)->sendEvent(Control::TouchUpInside);
-        }
-        FAIL() << "no question";
+    void confirm(CellFriend* cell, const char* button) {
+        trigger(cell->getVariableAs<ButtonFriend*>(button)->getButton());
+        settle();
+        ASSERT_TRUE(topPopup());
+        trigger(topPopup()->getButton(ButtonType::Right));
     }
     static bool isEnabled(const CellFriend* cell, const char* button) {
         return cell->getVariableAs<ButtonFriend*>(button)->getButton()->isEnabled();
     }
-    int popups() const {
-        int count = 0;
-        for (const auto& child : stage.scene()->getChildren()) count += dynamic_cast<PopupFrame*>(child.get()) != nullptr;
-        return count;
-    }
-    ShippedAssets assets;
-    Stage stage;
 };
 
 }  // namespace
@@ -101,14 +84,14 @@ TEST_F(CellFriendTest, FollowingAndNoLongerFollowing) {
     int changes = 0;
     cell->_followChangedCallback = [&](CellFriend*) { ++changes; };
     answers = {{{"fdi", VariantMap{{"ui", LUCAN}, {"un", "루칸"}}}}};
-    press(cell, "_partsButtonFriendFollow");
+    confirm(cell, "_partsButtonFriendFollow");
     ASSERT_TRUE(finish());
-    stage.frames(12);
+    settle();
     EXPECT_TRUE(Data::getInstance()->findFollowUser(LUCAN));
     EXPECT_FALSE(isEnabled(cell, "_partsButtonFriendFollow"));
-    EXPECT_EQ(popups(), 0);
+    EXPECT_EQ(findAll<PopupFrame>().size(), 0u);
     cell->setCellType(Tab::FOLLOW);
-    press(cell, "_partsButtonFriendUnFollow");
+    confirm(cell, "_partsButtonFriendUnFollow");
     ASSERT_TRUE(finish());
     EXPECT_FALSE(Data::getInstance()->findFollowUser(LUCAN));
     EXPECT_TRUE(cell->isFollowEnable());
@@ -122,25 +105,25 @@ TEST_F(CellFriendTest, ARemovedFollowerOrAFullList) {
     std::string told;
     cell->_followChangedCallback = [&](CellFriend*) { told += "changed "; };
     cell->_followerRemovedCallback = [&] { told += "removed "; };
-    press(cell, "_partsButtonFriendUnFollow");
+    confirm(cell, "_partsButtonFriendUnFollow");
     ASSERT_TRUE(finish());
-    stage.frames(12);
+    settle();
     EXPECT_EQ(told, "changed removed ");
     EXPECT_FALSE(isEnabled(cell, "_partsButtonFriendUnFollow"));
     ASSERT_EQ(sent.size(), 1u);
 
     Data::getInstance()->state.maxFollowCount = 0;
-    press(cell, "_partsButtonFriendFollow");
-    stage.frames(12);
+    confirm(cell, "_partsButtonFriendFollow");
+    settle();
     EXPECT_EQ(sent.size(), 1u);
-    EXPECT_EQ(popups(), 1);
+    EXPECT_EQ(findAll<PopupFrame>().size(), 1u);
 }
 
 TEST_F(CellFriendTest, TheListMayCloseBeforeTheAnswer) {
     auto* const cell = cellOf(Tab::FOLLOW, 0, 0, false);
     stage.scene()->addChild(cell);
     Data::getInstance()->addFollowUser(user(0, 0));
-    press(cell, "_partsButtonFriendUnFollow");
+    confirm(cell, "_partsButtonFriendUnFollow");
     cell->removeFromParent();
     ASSERT_TRUE(finish());
     EXPECT_FALSE(Data::getInstance()->findFollowUser(LUCAN));

@@ -41,10 +41,6 @@ const Sample SAMPLES[] = {
 };
 
 struct CellGiftTest : PartsTest {
-    void TearDown() override {
-        UnixTime::destroyInstance();
-        PartsTest::TearDown();
-    }
     static std::string text(const CellGift* cell, const char* member) {
         return cell->layout()->getVariableAs<Label*>(member)->getString();
     }

@@ -136,10 +136,6 @@ const Sample SAMPLES[] = {
 };
 
 struct CellsTest : PartsTest {
-    void TearDown() override {
-        parameter::user::Data::destroyInstance();
-        PartsTest::TearDown();
-    }
     static std::string text(const BuilderNode* layout, const char* member) {
         return layout->getVariableAs<Label*>(member)->getString();
     }

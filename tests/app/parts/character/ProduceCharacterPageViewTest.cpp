@@ -45,11 +45,6 @@ struct ProduceCharacterPageViewTest : PartsTest {
         rows.pop_back();
         buildRules(("{\"mCharacter\": [" + rows + "]}").c_str());
     }
-    void TearDown() override {
-        stage.show(Scene::create());
-        parameter::user::Data::destroyInstance();
-        PartsTest::TearDown();
-    }
     // With levels from 1 on.
     ProduceCharacterPageView* open(int count) {
         characters.resize(size_t(count));

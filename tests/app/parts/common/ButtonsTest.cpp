@@ -20,8 +20,7 @@ struct ButtonsTest : PartsTest {
         return part;
     }
     void press(const SceneNode* part, const char* member) {
-        tap(static_cast<const BuilderNode*>(part)->getVariable(member));
-        settle();
+        Finger::press(static_cast<const BuilderNode*>(part)->getVariable(member));
     }
 };
 

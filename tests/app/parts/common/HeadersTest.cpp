@@ -27,10 +27,7 @@ struct HeadersTest : PartsTest {
             "mUserLevel": [{"level": 1, "totalExp": 0}, {"level": 2, "totalExp": 1000}, {"level": 3, "totalExp": 2000}]})");
     }
     void TearDown() override {
-        stage.show(Scene::create());
         UserInfoHeader::s_createEnergyTips = UserInfoHeader::s_createArenaTips = nullptr;
-        parameter::user::Data::destroyInstance();
-        UnixTime::destroyInstance();
         PartsTest::TearDown();
     }
 

@@ -6,7 +6,7 @@
 #include "engine/text/Label.h"
 #include "lib/LocalStorage.h"
 #include "tests/app/SampleRules.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -36,19 +36,7 @@ const Sample sample("LeaderCharacterSelectContainer", [] {
     return popup;
 });
 
-struct LeaderSelectTest : ServerTest {
-    void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
-        parameter::user::Data::destroyInstance();
-        LocalStorage::getInstance()->reset();
-    }
-    void TearDown() override {
-        stage.show(Scene::create());
-        parameter::user::Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
-        ServerTest::TearDown();
-    }
+struct LeaderSelectTest : ScriptedScreenTest {
     // The ids in the order of their places, the leader marked.
     std::string list() {
         stage.frame();
@@ -68,18 +56,9 @@ struct LeaderSelectTest : ServerTest {
         for (const auto& [place, name] : byPlace) text += name;
         return text;
     }
-    void press(PopupFrame::ButtonType type) {
-        stage.frames(12);
-        for (const auto& child : stage.scene()->getChildren())
-            if (auto* const popup = dynamic_cast<PopupFrame*>(child.get()))
-                return popup->getButton(type)->sendEvent(Control::TouchUpInside);
-        FAIL() << "no popup";
-    }
 
     // As `list` found them.
     std::map<int64_t, SceneNode*> thumbnails;
-    ShippedAssets assets;
-    Stage stage;
 };
 
 }  // namespace
@@ -93,13 +72,13 @@ TEST_F(LeaderSelectTest, TheServerAgreesToTheLeader) {
     EXPECT_EQ(list(), "1 2L 3 4 5 ");
     const Rect box = thumbnails[4]->worldBox();
     stage.tap({box.midX(), box.midY()});
-    press(PopupFrame::ButtonType::Right);
+    answer(ButtonType::Right);
     EXPECT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0].at("userBattleCharacterId").asInt(), 4);
     EXPECT_EQ(state.leaderUserBattleCharacterId, 4);
-    press(PopupFrame::ButtonType::Center);
-    stage.frames(12);
+    answer(ButtonType::Center);
+    settle();
     EXPECT_EQ(list(), "1 2 3 4L 5 ");
 }
 

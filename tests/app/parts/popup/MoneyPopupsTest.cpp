@@ -9,7 +9,7 @@
 #include "app/parts/popup/PopupShortfallToShop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/text/Label.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -76,37 +76,17 @@ const Sample SAMPLES[] = {
     {"PopupGachaConfirm, story", createStoryRelease},
 };
 
-struct MoneyPopupsTest : ServerTest {
+struct MoneyPopupsTest : ScriptedScreenTest {
     void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
-        scene::TutorialManager::getInstance()->_section = scene::TutorialManager::FINISHED;
+        ScriptedScreenTest::SetUp();
         user = parameter::user::Data::getInstance();
     }
     void TearDown() override {
-        stage.show(Scene::create());
         PopupUtil::s_openShop = nullptr;
-        scene::TutorialManager::getInstance()->_section = scene::TutorialManager::FINISHED;
-        parameter::user::Data::destroyInstance();
-        ServerTest::TearDown();
-    }
-    // The one popup on stage.
-    PopupFrame* popup() {
-        stage.frames(12);
-        for (const auto& child : stage.scene()->getChildren())
-            if (auto* const found = dynamic_cast<PopupFrame*>(child.get())) return found;
-        return nullptr;
-    }
-    void press(Button type) {
-        PopupFrame* const shown = popup();
-        ASSERT_TRUE(shown);
-        shown->getButton(type)->sendEvent(Control::TouchUpInside);
-        stage.frames(12);
+        ScriptedScreenTest::TearDown();
     }
 
     parameter::user::Data* user = nullptr;
-    ShippedAssets assets;
-    Stage stage;
 };
 
 struct ContinueTest : MoneyPopupsTest {
@@ -119,7 +99,8 @@ struct ContinueTest : MoneyPopupsTest {
     }
     // What the offer says the player would have.
     std::string after() {
-        const PopupFrame* const offer = popup();
+        settle();
+        const PopupFrame* const offer = topPopup();
         return offer && offer->content() ? text(offer->content(), "after") : "no offer";
     }
 
@@ -138,12 +119,12 @@ TEST_F(MoneyPopupsTest, ASaleIsSentByItsOwnButtonAlone) {
         fighters->setup(3, 1500, Step::Question);
         EXPECT_EQ(text(fighters->content(), "_labelBefore") + text(fighters->content(), "_labelAfter"), "1000011500");
         fighters->open();
-        press(button);
+        answer(button);
         auto* const rune = PopupSellRune::create();
         rune->sellCallback = [&](PopupFrame*) { ++sales; };
         rune->open();
-        press(button);
-        EXPECT_FALSE(popup());
+        answer(button);
+        EXPECT_FALSE(topPopup());
         EXPECT_EQ(sales, button == Button::Left ? 0 : 2);
     }
 }
@@ -177,11 +158,11 @@ TEST_F(MoneyPopupsTest, NobodyIsUnfollowedBeyondTheDaysLimit) {
         user->todaysFollowReleaseCount = count;
         auto* const popup = PopupReleaseFollow::create();
         popup->open();
-        stage.frames(12);
+        settle();
         EXPECT_EQ(popup->getButton(Button::Right)->isShown(), count == 4);
         EXPECT_EQ(popup->getButton(Button::Center)->isShown(), count == 5);
         popup->close();
-        stage.frames(12);
+        settle();
     }
     parameter::master::Data::destroyInstance();
 }
@@ -190,10 +171,10 @@ TEST_F(ContinueTest, ABattleGoesOnForGems) {
     start(30);
     EXPECT_EQ(after(), "0");
     // Second thoughts, twice.
-    press(Button::Right), press(Button::Left), press(Button::Left);
+    answer(Button::Right), answer(Button::Left), answer(Button::Left);
     EXPECT_EQ(after(), "0");
     answers.push_back(VariantMap{{"um", VariantMap{{"fg", 0}, {"pg", 0}}}});
-    press(Button::Right), press(Button::Right);
+    answer(Button::Right), answer(Button::Right);
     EXPECT_TRUE(finish());
     stage.frames(3);
     EXPECT_EQ(answer, "continues");
@@ -206,14 +187,14 @@ TEST_F(ContinueTest, WhoHasTooFewGemsIsLedToTheShop) {
     PopupUtil::s_openShop = [&](auto, const auto& onClosed) { onShopClosed = onClosed; };
     start(29);
     EXPECT_EQ(after(), "-1");
-    press(Button::Right), press(Button::Right);
+    answer(Button::Right), answer(Button::Right);
     ASSERT_TRUE(onShopClosed);
     onShopClosed();
-    press(Button::Right);
+    answer(Button::Right);
     user->freeGem += 100;
     onShopClosed();
     EXPECT_EQ(after(), "99");
-    press(Button::Left), press(Button::Right);
+    answer(Button::Left), answer(Button::Right);
     stage.frames(3);
     EXPECT_EQ(answer, "gives up");
 }
@@ -221,9 +202,9 @@ TEST_F(ContinueTest, WhoHasTooFewGemsIsLedToTheShop) {
 TEST_F(ContinueTest, ALessonGoesOnForNothing) {
     scene::TutorialManager::getInstance()->_section = scene::TutorialManager::FIRST_QUEST;
     start(7);
-    press(Button::Left);
+    answer(Button::Left);
     EXPECT_EQ(after(), "7");
-    press(Button::Right);
+    answer(Button::Right);
     stage.frames(3);
     EXPECT_EQ(answer, "continues");
     EXPECT_TRUE(sent.empty());

@@ -10,7 +10,7 @@
 #include "app/parts/popup/ProduceStartPopup.h"
 #include "app/scene/ChatOverlay.h"
 #include "lib/cc/WebView.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -43,18 +43,11 @@ const Sample SAMPLES[] = {
     {"ProduceStart", [] { return ProduceStartPopup::create(parameter::master::Character(), nullptr); }},
 };
 
-struct NoticePopupsTest : ServerTest {
-    void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
-    }
+struct NoticePopupsTest : ScriptedScreenTest {
     void TearDown() override {
-        stage.show(Scene::create());
         PopupCaptureProduce::s_openComic = nullptr;
-        ServerTest::TearDown();
+        ScriptedScreenTest::TearDown();
     }
-    ShippedAssets assets;
-    Stage stage;
 };
 
 }  // namespace
@@ -89,7 +82,7 @@ TEST_F(NoticePopupsTest, WhoReviewedTheGameIsNotAskedAgain) {
         EXPECT_FALSE(storage->getBoolForKey(PopupReviewAppeal::KEY_REVIEW_NEED_TO_SHOW, false));
         popup->open(stage.scene());
         dynamic_cast<Control*>(popup->layout()->getVariable(button))->sendEvent(Control::TouchUpInside);
-        stage.frames(12);
+        settle();
         PopupReviewAppeal::setNeedToShowReviewAppealPopup();
         EXPECT_EQ(storage->getBoolForKey(PopupReviewAppeal::KEY_REVIEW_NEED_TO_SHOW, false), isDueAgain) << button;
     }
@@ -103,7 +96,7 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     PopupCaptureProduce::s_openComic = [&](const auto&, int, const auto& close) { onClosed = close; };
     auto* const popup = PopupCaptureProduce::create();
     popup->open();
-    stage.frames(12);
+    settle();
     const auto follow = [&](const char* address) {
         WebView::URL url;
         url.build(address);
@@ -117,7 +110,7 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     onClosed();
     EXPECT_TRUE(popup->isVisible());
     popup->close();
-    stage.frames(12);
+    settle();
     EXPECT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0].at("transitionDestinationType").asInt(), 4);
@@ -127,7 +120,7 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
 TEST_F(NoticePopupsTest, TheServerLearnsWhereThePlayerGoes) {
     auto* const popup = Popupwiki::create();
     popup->open();
-    stage.frames(12);
+    settle();
     SceneNode* const videos = popup->content()->getVariable("_officialMovieButton");
     SceneNode* const guide = popup->content()->getVariableAs<CellWiki*>("_guideCell")->getVariable("_buttonJump");
     for (SceneNode* const link : {videos, guide, guide}) {

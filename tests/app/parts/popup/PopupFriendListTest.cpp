@@ -7,7 +7,7 @@
 #include "engine/text/Label.h"
 #include "lib/cc/json/Json.h"
 #include "tests/app/SampleRules.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -40,23 +40,18 @@ const Sample sample("PopupFriendList", [] {
     return popup;
 });
 
-struct PopupFriendListTest : ServerTest {
+struct PopupFriendListTest : ScriptedScreenTest {
     void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
+        ScriptedScreenTest::SetUp();
         sampleRules();
-        Data::destroyInstance();
         AppData::getInstance()->resetRecommendApiCallTime();
         player().auth.userId = OWN_ID;
         player().state.level = 1;
         follow(MIRA);
     }
     void TearDown() override {
-        stage.show(Scene::create());
-        Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
         PopupUtil::s_openProfile = nullptr;
-        ServerTest::TearDown();
+        ScriptedScreenTest::TearDown();
     }
     static Data& player() { return *Data::getInstance(); }
     static void follow(int64_t userId) {
@@ -64,12 +59,11 @@ struct PopupFriendListTest : ServerTest {
         user.userId = userId;
         player().addFollowUser(std::move(user));
     }
-    void answer(const char* json) { answers.push_back(std::move(Json::valueFromStr(json).mutableMap())); }
     void open() {
-        answer(R"({"fil": [{"ui": 200000001, "pRate": 900}, {"ui": 299999999}], "ferc": 2})");
+        willAnswer(R"({"fil": [{"ui": 200000001, "pRate": 900}, {"ui": 299999999}], "ferc": 2})");
         popup = PopupFriendList::create();
         popup->open();
-        stage.frames(12);
+        settle();
         EXPECT_TRUE(finish());
     }
     void openTab(const char* tab) {
@@ -97,8 +91,6 @@ struct PopupFriendListTest : ServerTest {
     }
 
     PopupFriendList* popup = nullptr;
-    ShippedAssets assets;
-    Stage stage;
 };
 
 }  // namespace
@@ -107,7 +99,7 @@ TEST_F(PopupFriendListTest, WhoeverIsFollowedAnywhereIsFollowedOnAllTabs) {
     open();
     EXPECT_EQ(list(), "1 ");
     EXPECT_EQ(text("_followerNumLabel"), "2/1000");
-    answer(
+    willAnswer(
         R"({"fil": [{"ui": 200000001, "un": "Mira", "lpc": {"ci": 100101}}, {"ui": 200000002, "un": "Tori", "lpc": {"ci": 100101}}]})");
     openTab("_partsTabFriendFollower");
     EXPECT_EQ(list(), "1 2+ ");

@@ -5,7 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/widget/Control.h"
 #include "tests/app/SampleRules.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -21,23 +21,15 @@ const Sample sample("PopupGenerateEvolutionItem", [] {
     return PopupGenerateEvolutionItem::create();
 });
 
-struct PopupGenerateEvolutionItemTest : ServerTest {
+struct PopupGenerateEvolutionItemTest : ScriptedScreenTest {
     void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
+        ScriptedScreenTest::SetUp();
         sampleRules();
-        Data::destroyInstance();
         player().coin = 10000;
         player().addItem(LEAF, 12);
         popup = PopupGenerateEvolutionItem::create();
         popup->open(stage.scene());
-        stage.frames(12);
-    }
-    void TearDown() override {
-        stage.show(Scene::create());
-        Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
-        ServerTest::TearDown();
+        settle();
     }
     static Data& player() { return *Data::getInstance(); }
     BuilderNode* row(int number) {
@@ -52,21 +44,8 @@ struct PopupGenerateEvolutionItemTest : ServerTest {
         stage.lift({box.midX(), box.midY()});
         stage.frames(6, 0.05f);
     }
-    PopupFrame* message() {
-        for (const auto& child : stage.scene()->getChildren())
-            if (auto* const frame = dynamic_cast<PopupFrame*>(child.get())) return frame;
-        return nullptr;
-    }
-    void press(PopupFrame::ButtonType type) {
-        stage.frames(12);
-        ASSERT_TRUE(message());
-        message()->getButton(type)->sendEvent(Control::TouchUpInside);
-        stage.frames(12);
-    }
 
     PopupGenerateEvolutionItem* popup = nullptr;
-    ShippedAssets assets;
-    Stage stage;
 };
 
 }  // namespace
@@ -87,12 +66,12 @@ TEST_F(PopupGenerateEvolutionItemTest, OnlyWhatThePlayerCanPayIsAskedOfTheServer
     for (const int count : {0, 3}) {
         for (int i = 0; i < count; ++i) hold("plus", 0.05f);
         decide->sendEvent(Control::TouchUpInside);
-        press(PopupFrame::ButtonType::Center);
-        EXPECT_FALSE(message());
+        answer(ButtonType::Center);
+        EXPECT_FALSE(topPopup());
     }
     hold("minus", 0.05f);
     decide->sendEvent(Control::TouchUpInside);
-    press(PopupFrame::ButtonType::Right);
+    answer(ButtonType::Right);
     EXPECT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
     const VariantVector& items = sent[0].at("exchangeItems").asVector();
@@ -102,7 +81,7 @@ TEST_F(PopupGenerateEvolutionItemTest, OnlyWhatThePlayerCanPayIsAskedOfTheServer
     EXPECT_EQ(player().getItemCount(FLOWER), 2);
     EXPECT_EQ(player().coin, 4000);
     EXPECT_EQ(text(1, "create"), "0");
-    EXPECT_TRUE(message());
+    EXPECT_TRUE(topPopup());
 }
 
 }  // namespace talvek::parts

@@ -5,7 +5,7 @@
 #include "lib/LocalStorage.h"
 #include "lib/UnixTime.h"
 #include "tests/app/SampleRules.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -47,25 +47,11 @@ const Sample sample("PopupGift", [] {
     return PopupGift::create();
 });
 
-struct PopupGiftTest : ServerTest {
+struct PopupGiftTest : ScriptedScreenTest {
     void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
+        ScriptedScreenTest::SetUp();
         sampleRules();
-        Data::destroyInstance();
-        LocalStorage::getInstance()->reset();
-        // It remembers what other tests have looked at.
-        GiftManager::destroyInstance();
     }
-    void TearDown() override {
-        stage.show(Scene::create());
-        GiftManager::destroyInstance();
-        Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
-        ServerTest::TearDown();
-    }
-    ShippedAssets assets;
-    Stage stage;
 };
 
 }  // namespace
@@ -86,12 +72,8 @@ TEST_F(PopupGiftTest, ManyAtOnceAreThoseThatNeedNoDecision) {
     fillBox(gifts);
     auto* const popup = PopupGift::create();
     popup->open();
-    stage.frames(12);
-    popup->content()->getVariableAs<Control*>("allReceiveBtn")->sendEvent(Control::TouchUpInside);
-    stage.frames(12);
-    for (const auto& child : stage.scene()->getChildren())
-        if (auto* const question = dynamic_cast<PopupFrame*>(child.get()); question && question != popup)
-            question->getButton(PopupFrame::ButtonType::Right)->sendEvent(Control::TouchUpInside);
+    press("allReceiveBtn");
+    answer(ButtonType::Right);
     EXPECT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
     const VariantVector& ids = sent[0].at("userGiftIds").asVector();

@@ -14,7 +14,7 @@
 #include "app/scene/ProduceSteps.h"
 #include "engine/text/Label.h"
 #include "tests/app/SampleRules.h"
-#include "tests/app/api/ServerTest.h"
+#include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -123,33 +123,13 @@ const Sample SAMPLES[] = {
     {"PopupProduceRestart", [] { return PopupProduceRestart::create(); }},
 };
 
-struct RecordPopupsTest : ServerTest {
+struct RecordPopupsTest : ScriptedScreenTest {
     void SetUp() override {
-        ServerTest::SetUp();
-        register_node_loader();
+        ScriptedScreenTest::SetUp();
         user = parameter::user::Data::getInstance();
     }
-    void TearDown() override {
-        stage.show(Scene::create());
-        parameter::user::Data::destroyInstance();
-        parameter::master::Data::destroyInstance();
-        ServerTest::TearDown();
-    }
-    // The first one on stage.
-    template <class Popup>
-    Popup* find(const SceneNode* place = nullptr) {
-        if (!place) stage.frames(12);
-        for (const auto& child : (place ? place : stage.scene())->getChildren()) {
-            if (auto* const popup = dynamic_cast<Popup*>(child.get())) return popup;
-            if (auto* const popup = find<Popup>(child)) return popup;
-        }
-        return nullptr;
-    }
-    static void press(SceneNode* button) { dynamic_cast<Control&>(*button).sendEvent(Control::TouchUpInside); }
 
     parameter::user::Data* user = nullptr;
-    ShippedAssets assets;
-    Stage stage;
 };
 
 // Notes what the popup has the run do.
@@ -226,7 +206,7 @@ TEST_F(RecordPopupsTest, ATapChoosesAFighterOrNobody) {
     auto* const popup = PopupSelectBattleCharacter::create();
     popup->setCharacterId(SERIN);
     popup->open();
-    stage.frames(12);
+    settle();
     const SceneNode* const area = popup->content()->getVariable("layer");
     const auto place = [&](int column, int row) {
         const Rect box = area->worldBox();
@@ -270,7 +250,7 @@ TEST_F(RecordPopupsTest, ARunIsGivenUpAfterAQuestion) {
         auto* const popup = PopupProduceRestart::create();
         popup->giveUpCallback = [&run] { run.step += ", over"; };
         popup->open(stage.scene());
-        stage.frames(12);
+        settle();
         press(popup->layout()->getVariable("_deleteButton"));
         press(find<PopupFrame>()->getButton(Button::Left));
         EXPECT_FALSE(find<PopupFrame>());
@@ -284,7 +264,7 @@ TEST_F(RecordPopupsTest, ARunIsGivenUpAfterAQuestion) {
             stage.frames(30);
         }
         EXPECT_EQ(run.step, "given up, closed, over");
-        stage.frames(12);
+        settle();
         EXPECT_EQ(stage.scene()->getChildrenCount(), 0u);
     }
     scene::ProduceSteps::s_instance = nullptr;

@@ -219,9 +219,7 @@ struct ThumbnailsTest : PartsTest {
         sampleRules();
     }
     void TearDown() override {
-        stage.show(Scene::create());
         PopupUtil::s_showItemInfo = nullptr;
-        parameter::user::Data::destroyInstance();
         PartsTest::TearDown();
     }
     static std::string text(const BuilderNode* node, const char* label) {
