@@ -56,8 +56,7 @@ int readInstallCount() {
 }
 
 void refuseName(const std::string& reason) {
-    call(api::screens.show,
-         api::Notice{Localized::getInstance()->get(Localized::CONFIRM), reason, {api::Notice::confirmButton()}});
+    call(api::screens.show, api::Notice{localized(Localized::CONFIRM), reason, {api::Notice::confirmButton()}});
 }
 
 }  // namespace
@@ -180,14 +179,13 @@ void AppData::setTitleCallReserver(TitleCallGroup group, int characterId) {
 }
 
 std::string AppData::validateUserName(const std::string& name) const {
-    const Localized& texts = *Localized::getInstance();
     const std::string stripped = StringUtil::strip(name, BLANKS);
     if (stripped.empty())
-        refuseName(texts.get(Localized::NAME_EMPTY));
+        refuseName(localized(Localized::NAME_EMPTY));
     else if (StringUtil::length(stripped) > MAX_NAME_LENGTH)
-        refuseName(format(texts.get(Localized::NAME_TOO_LONG), MAX_NAME_LENGTH));
+        refuseName(format(localized(Localized::NAME_TOO_LONG), MAX_NAME_LENGTH));
     else if (StringUtil::isIllegalCharExist(stripped) || parameter::master::Data::getInstance()->isNgWord(stripped))
-        refuseName(texts.get(Localized::ILLEGAL_CHARACTER));
+        refuseName(localized(Localized::ILLEGAL_CHARACTER));
     else
         return stripped;
     return "";

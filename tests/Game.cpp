@@ -16,6 +16,7 @@
 #include "lib/LocalSave.h"
 #include "lib/Singleton.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/WebView.h"
 #include "tests/TestServer.h"
 #include "tests/engine/Stage.h"
 
@@ -28,6 +29,9 @@ void unhook() {
     api::screens = {};
     parameter::master::Event::s_screens = {};
     parameter::user::Data::s_outside = {};
+    WebView::onShouldStartLoading = nullptr;
+    WebView::OnWillLoadUrl = nullptr;
+    WebView::BASE_URL.clear();
     WsClient::destroyInstance();
     Api::destroyInstance();
 }

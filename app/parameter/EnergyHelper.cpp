@@ -20,8 +20,6 @@ constexpr int64_t NOT_SCHEDULED = std::numeric_limits<int64_t>::max();
 // The time for which the notification is scheduled.
 int64_t scheduledTime = NOT_SCHEDULED;
 
-int configValue(master::Config::Type type) { return master::Data::getInstance()->getConfigValue(type).asInt(); }
-
 int currentEnergy(int stored, int max, int64_t fullDatetime, int secondsPerPoint) {
     const int64_t left = UnixTime::getInstance()->getRemainingSecondsFrom(fullDatetime);
     // More than full stays.
@@ -35,13 +33,13 @@ int currentEnergy(int stored, int max, int64_t fullDatetime, int secondsPerPoint
 int EnergyHelper::getCurrentFirstEnegry() {
     const user::UserState& state = user::Data::getInstance()->state;
     return currentEnergy(state.firstEnergy, state.maxFirstEnergy, state.firstEnergyMaxRecoveryDatetime,
-                         configValue(master::Config::Type::FIRST_ENERGY_INTERVAL));
+                         configInt(master::Config::Type::FIRST_ENERGY_INTERVAL));
 }
 
 int EnergyHelper::getCurrentSecondEnegry() {
     const user::UserState& state = user::Data::getInstance()->state;
-    return currentEnergy(state.secondEnergy, configValue(master::Config::Type::MAX_SECOND_ENERGY),
-                         state.secondEnergyMaxRecoveryDatetime, configValue(master::Config::Type::SECOND_ENERGY_INTERVAL));
+    return currentEnergy(state.secondEnergy, configInt(master::Config::Type::MAX_SECOND_ENERGY),
+                         state.secondEnergyMaxRecoveryDatetime, configInt(master::Config::Type::SECOND_ENERGY_INTERVAL));
 }
 
 void EnergyHelper::setFirstEnergyLocalNotification() {

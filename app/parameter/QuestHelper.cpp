@@ -32,7 +32,7 @@ bool QuestHelper::isQuestAreaReleased(const master::QuestArea* area) {
     if (!area->isActive()) return false;
     const user::Data* player = user::Data::getInstance();
     if (area->areaType == master::QuestArea::Type::BOOST)
-        return player->isAreaCleared(masterData().getConfigValue(master::Config::Type::BOOST_QUEST_AREA).asInt());
+        return player->isAreaCleared(configInt(master::Config::Type::BOOST_QUEST_AREA));
     const master::QuestAreaReleaseCondition* condition = masterData().findQuestAreaReleaseCondition(area);
     if (!condition || condition->releaseConditionType == master::QuestAreaReleaseCondition::TYPE_NONE) return true;
     if (!ASSERTED(condition->releaseConditionType == master::QuestAreaReleaseCondition::TYPE_AREAS_CLEARED)) return true;

@@ -15,10 +15,8 @@ bool BackKeyButton::init() {
 }
 
 void BackKeyButton::bind(const char* member, std::function<void()> handler) {
-    auto* const control = getVariableAs<Control*>(member);
-    if (!ASSERTED(control)) return;
-    _control = control;
-    _eventListener.set(control, [handler = std::move(handler)](Control*, Control::EventType) { call(handler); });
+    _control = getVariableAs<Control*>(member);
+    setHandler(member, std::move(handler));
 }
 
 bool BackKeyButton::onBackKeyEventRecieved() {

@@ -6,7 +6,6 @@
 #include "engine/layout/NodeLoadedListener.h"
 #include "engine/widget/Control.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -26,7 +25,6 @@ protected:
 
 private:
     RefPtr<Control> _control;
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

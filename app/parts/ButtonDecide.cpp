@@ -3,7 +3,7 @@
 namespace talvek::parts {
 
 void ButtonDecide::onNodeLoaded(SceneNode*, NodeLoader*) {
-    _eventListener.add(getVariable("_decideButton"), [this](Control*, Control::EventType) { call(decideCallback); });
+    setHandler("_decideButton", [this] { call(decideCallback); });
 }
 
 }  // namespace talvek::parts

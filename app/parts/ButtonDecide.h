@@ -5,7 +5,6 @@
 
 #include "engine/layout/NodeLoadedListener.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -18,9 +17,6 @@ public:
     void setTextSprite(const std::string& image) { setSpriteTexture("_textSprite", image); }
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
-
-private:
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

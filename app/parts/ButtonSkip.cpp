@@ -31,7 +31,7 @@ void ButtonSkip::press() {
     call(pressedCallback, this);
 
     auto* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
-    popup->setTitle(Localized::getInstance()->get(Localized::CONFIRM));
+    popup->setTitle(localized(Localized::CONFIRM));
     popup->setDetailText("스킵해도 됩니까?");
     popup->setButton(Button::Left, PopupFrame::ButtonSprite::No);
     popup->setButton(Button::Right, PopupFrame::ButtonSprite::Yes);

@@ -7,14 +7,15 @@ void PopupManagerNode::setup(std::vector<PopupFrame*>&& popups, const std::funct
     _popupList.assign(popups.begin(), popups.end());
     _done = done;
     _isOpen = false;
+    _isRunning = !_popupList.empty();
 }
 
 void PopupManagerNode::onEnter() {
     SceneNode::onEnter();
-    if (_popupList.empty() && !_isOpen)
-        call(_done);
-    else
+    if (_isRunning)
         startUpdate();
+    else
+        call(_done);
 }
 
 void PopupManagerNode::onExit() {
@@ -25,6 +26,7 @@ void PopupManagerNode::onExit() {
 void PopupManagerNode::update(float) {
     if (_isOpen) return;
     if (_popupList.empty()) {
+        _isRunning = false;
         stopUpdate();
         call(std::exchange(_done, nullptr));
         return;
@@ -33,10 +35,7 @@ void PopupManagerNode::update(float) {
     _popupList.pop_front();
     _isOpen = true;
     popup->open();
-    const WeakPtr<PopupManagerNode> weak(this);
-    popup->setCloseCallback([weak] {
-        if (weak) weak->_isOpen = false;
-    });
+    popup->setCloseCallback(whileAlive(this, [this] { _isOpen = false; }));
 }
 
 }  // namespace talvek::parts

@@ -24,6 +24,8 @@ private:
     // Those that are still to open.
     std::deque<RefPtr<PopupFrame>> _popupList;
     bool _isOpen = false;
+    // From a `setup` with popups until `done`.
+    bool _isRunning = false;
 };
 
 }  // namespace talvek::parts

@@ -111,10 +111,10 @@ void TipsLoading::update(float) {
     if (problem.empty()) return;
     // One message at a time.
     _correctErrors = false;
-    const WeakPtr<TipsLoading> weak(this);
-    PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), problem, [weak, bundle] {
+    const auto watchAgain = whileAlive(this, [this] { correctAssetBundleError(true); });
+    PopupUtil::showTextPopup(localized(Localized::CONFIRM), problem, [bundle, watchAgain] {
         bundle->retry();
-        if (weak) weak->correctAssetBundleError(true);
+        watchAgain();
     });
 }
 

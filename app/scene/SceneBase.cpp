@@ -59,11 +59,9 @@ void Base::onExit() {
 }
 
 void Base::finishApplication() {
-    SystemDialog::create(Localized::getInstance()->get(Localized::CONFIRM), TEXT_FINISH,
-                         [](SystemDialog::ButtonPressedCode code) {
-                             if (code == SystemDialog::Confirmed) Platform::getInstance()->device()->appFinish();
-                         })
-        ->show();
+    SystemDialog::create(localized(Localized::CONFIRM), TEXT_FINISH, [](SystemDialog::ButtonPressedCode code) {
+        if (code == SystemDialog::Confirmed) Platform::getInstance()->device()->appFinish();
+    })->show();
 }
 
 }  // namespace talvek::scene

@@ -9,7 +9,7 @@ from draw import (ASSETS, BLUE, CREAM, ELEMENTS, FONT, GREY, INK, ORANGE, RANKS,
 CAPTIONS = {
     "2d/common/09_text/btn/common_text_btn_": {
         "n_close": "닫기", "p_confirm": "확인", "n_no": "아니요", "p_yes": "예", "p_ok": "OK", "n_back": "돌아가기",
-        "reject.png": "거부", "agree.png": "동의", "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점",
+        "reject.png": "거부", "agree.png": "동의", "n_quit": "종료", "p_change": "변경", "p_search": "검색", "p_shop": "상점", "shop_p": "상점",
     },
     "2d/common/09_text/btn/resources-auto/common_text_btn_": {"p_store": "스토어로"},
     "2d/common/09_text/btn/friend_text_btn_p_": {
@@ -364,3 +364,8 @@ with Image.open(ASSETS / "2d/title/top_bg_tab_tutorial.png") as image:
 # Beyond the game's edges on tall screens.
 for side in ("header", "footer"):
     plate(f"2d/common/belt/portrait_belt_{side}.png", 640, 240, "#16334a", 0)
+
+# The look of events: a popup's title bar and icon, and the mark of a story that is there only meanwhile.
+plate("2d/battleCharacter/battle_character_bg_orange.png", 96, 68, "#f59b2f", 24)
+star("2d/home/home_icon_event.png", 96, "#ffe45c")
+caption("2d/eventBase/theme/icon_themeEvent_limitedStory.png", "한정 스토리", 20)

@@ -145,7 +145,7 @@ void WebView::onEnter() {
 bool WebView::shouldStartLoading(URL& url) {
     const RefPtr<WebView> keep(this);
     bool allow = !onShouldStart || call(onShouldStart, this, url);
-    if (onShouldStartLoading) allow = call(onShouldStartLoading, this, url);
+    if (onShouldStartLoading && !call(onShouldStartLoading, this, url)) allow = false;
     const std::string address = url.url.substr(startOfAddress(url.url));
     if (url.scheme == "browse") {
         if (Application* application = Application::getInstance()) application->openUrl("https://" + address);

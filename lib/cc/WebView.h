@@ -39,7 +39,7 @@ public:
     // In front of every path.
     static std::string BASE_URL;
     static std::function<void(WebView*, const std::string& url)> OnWillLoadUrl;
-    // The game's handler for all views. It decides, whatever the view's own says.
+    // The game's handler for all views. It is asked after the view's own; a page loads if neither refuses it.
     static Filter onShouldStartLoading;
 
     static WebView* create();

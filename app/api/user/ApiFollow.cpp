@@ -36,6 +36,19 @@ FollowUser readFollowed(const VariantMap& map) {
     return user;
 }
 
+FollowUser readFollower(const VariantMap& map) {
+    FollowUser user;
+    user.userId = map.at("ui").asLong();
+    user.name = map.at("un").asString();
+    user.level = map.at("ul").asInt();
+    const VariantMap& leader = map.at("lpc").asMap();
+    user.leaderProduceCharacter = parameter::user::ProduceCharacter::create(leader.at("ci").asInt());
+    if (!user.leaderProduceCharacter) return user;
+    user.leaderProduceCharacter->rarityType = leader.at("rt").asInt();
+    user.leaderProduceCharacter->level = leader.at("l").asInt();
+    return user;
+}
+
 }  // namespace
 
 void AddFollow::request(int64_t targetUserId, const std::function<void()>& onAdded) {
@@ -83,6 +96,33 @@ void GetFollowList::request(const std::function<void()>& onLoaded) {
     });
     ApiHttp::request("follow/list/get", VariantMap());
     Data::getInstance()->clearFollowUserList();
+}
+
+void GetFollowInfo::request(const std::function<void(const std::vector<FollowUser>&, int)>& onInfo) {
+    onAnswer({"fil"}, [onInfo](const VariantMap& answer) {
+        std::vector<FollowUser> users;
+        for (const VariantValue& entry : answer.at("fil").asVector()) {
+            const VariantMap& map = entry.asMap();
+            FollowUser* const user = Data::getInstance()->findFollowUser(map.at("ui").asLong());
+            if (!user) continue;
+            user->pRate = map.at("pRate").asInt();
+            user->pep = map.at("pep").asInt();
+            user->ch = map.at("ch").asInt();
+            user->etfll = map.at("etfll").asLong();
+            users.push_back(*user);
+        }
+        call(onInfo, users, answer.at("ferc").asInt());
+    });
+    request();
+}
+
+void GetFollower::request(int groupIndex, const std::function<void(const std::vector<FollowUser>&)>& onList) {
+    onAnswer({"fil"}, [onList](const VariantMap& answer) {
+        std::vector<FollowUser> users;
+        for (const VariantValue& entry : answer.at("fil").asVector()) users.push_back(readFollower(entry.asMap()));
+        call(onList, users);
+    });
+    request(groupIndex);
 }
 
 void GetFollowRecommend::request(const std::function<void(std::vector<FollowUser>&)>& onList) {

@@ -43,18 +43,21 @@ public:
     void request(const std::function<void()>& onLoaded);
 };
 
-// What the list doesn't say of the followed players. The caller sets the callbacks.
+// What the list doesn't say of the followed players.
 class GetFollowInfo : public ApiHttp {
 public:
     static GetFollowInfo* create() { return make<GetFollowInfo>(); }
     void request() { ApiHttp::request("follow/info/get", VariantMap()); }
+    // Completes the player's list, and tells those of its users that the server named.
+    void request(const std::function<void(const std::vector<parameter::user::FollowUser>&, int followerCount)>& onInfo);
 };
 
-// A part of the list of those who follow the player. The caller sets the callbacks.
+// A part of the list of those who follow the player.
 class GetFollower : public ApiHttp {
 public:
     static GetFollower* create() { return make<GetFollower>(); }
     void request(int groupIndex) { ApiHttp::request("follower/list/get", VariantMap{{"groupIndex", groupIndex}}); }
+    void request(int groupIndex, const std::function<void(const std::vector<parameter::user::FollowUser>&)>& onList);
 };
 
 // Players to follow.

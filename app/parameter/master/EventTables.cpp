@@ -69,7 +69,7 @@ void Event::showEvent() const {
     }
     if (eventType == Type::CHAMPIONSHIP) {
         if (!user::Data::getInstance()->isReleasedPvp())
-            return call(s_screens.openText, Localized::getInstance()->get(Localized::CONFIRM), "격투장 미개방입니다.");
+            return call(s_screens.openText, localized(Localized::CONFIRM), "격투장 미개방입니다.");
         // The arena is where its tutorial runs.
         return call(s_screens.changeScene, call(s_screens.isEndedPvpBattleTutorial) ? "ChampionshipTop" : "PvpTop");
     }

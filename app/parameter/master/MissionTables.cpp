@@ -65,7 +65,7 @@ const Reward* StoryMission::getHighestRarityReward() const {
 std::string StoryMissionGroup::getTitle() const {
     switch (storyMissionGroupType) {
         case GroupType::STORY: return "스토리 미션";
-        case GroupType::RUNE: return Localized::getInstance()->get(Localized::RUNE_STORY_MISSION);
+        case GroupType::RUNE: return localized(Localized::RUNE_STORY_MISSION);
     }
     return "";
 }

@@ -110,7 +110,7 @@ void ProduceSection::read(const VariantMap& row, const Data&) {
 std::string TrainingMenu::getName() const {
     if (trainingId == 0) return "-";
     if (trainingId < 0 || size_t(trainingId) > std::size(TRAINING_NAMES)) return "";
-    return Localized::getInstance()->get(TRAINING_NAMES[trainingId - 1]);
+    return localized(TRAINING_NAMES[trainingId - 1]);
 }
 
 std::string TrainingMenu::getTrainingIcon() const {

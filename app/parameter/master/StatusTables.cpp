@@ -150,7 +150,7 @@ const StatusEffect* StatusTables::findStatusEffectByType(int32_t type) const {
 }
 
 void StatusTables::fillStatuses() {
-    for (const auto& row : EFFECT_STATUSES) _effectStatuses.push_back({row.type, Localized::getInstance()->get(row.name)});
+    for (const auto& row : EFFECT_STATUSES) _effectStatuses.push_back({row.type, localized(row.name)});
     for (const auto& row : BATTLE_STATUSES) _battleStatuses.push_back({row.type, row.name, row.description});
     for (const auto& row : STATUS_EFFECTS)
         _statusEffects.push_back({StatusEffect::Type(_statusEffects.size()), row.name, row.label, row.color,

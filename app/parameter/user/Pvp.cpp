@@ -21,7 +21,6 @@ Record* findBy(std::vector<Record>& records, Value Record::*key, Wanted wanted) 
     return found != records.end() ? &*found : nullptr;
 }
 
-int configValue(master::Config::Type type) { return master::Data::getInstance()->getConfigValue(type).asInt(); }
 }  // namespace
 
 void PvpWinCount::read(const VariantMap& row) {
@@ -58,9 +57,9 @@ bool Pvp::canBattleRival() {
 }
 
 int64_t Pvp::getRemainingTimeUntilReopening() {
-    const int closingHour = configValue(master::Config::Type::PVP_PAUSE_START_HOUR);
-    const int closingDay = configValue(master::Config::Type::PVP_PAUSE_WEEKDAY);
-    const int end = closingHour + configValue(master::Config::Type::PVP_PAUSE_HOURS);
+    const int closingHour = configInt(master::Config::Type::PVP_PAUSE_START_HOUR);
+    const int closingDay = configInt(master::Config::Type::PVP_PAUSE_WEEKDAY);
+    const int end = closingHour + configInt(master::Config::Type::PVP_PAUSE_HOURS);
     // May be a day of the next week.
     const int openingDay = closingDay + end / HOURS_PER_DAY;
     const int openingHour = end % HOURS_PER_DAY;

@@ -185,9 +185,7 @@ void QuestProgress::advanceQuestChallenge(const master::ChallengeQuest* quest) {
     ++stage->clearedMaxChallengeQuestStageId;
 }
 
-bool QuestProgress::isReleasedPvp() const {
-    return isAreaCleared(masterData().getConfigValue(master::Config::Type::PVP_AREA).asInt());
-}
+bool QuestProgress::isReleasedPvp() const { return isAreaCleared(configInt(master::Config::Type::PVP_AREA)); }
 
 bool QuestProgress::isReleasedGuild() const {
     // Who has begun the guild's tutorial keeps the guild.
@@ -311,12 +309,10 @@ void QuestProgress::setUserTutorial(const UserTutorial* tutorial) {
 
 // --- What quests open.
 
-bool release_condition::rune() {
-    return Data::getInstance()->isAreaCleared(masterData().getConfigValue(master::Config::Type::RUNE_AREA).asInt());
-}
+bool release_condition::rune() { return Data::getInstance()->isAreaCleared(configInt(master::Config::Type::RUNE_AREA)); }
 
 bool release_condition::questChallenge() {
-    const int areaId = masterData().getConfigValue(master::Config::Type::CHALLENGE_QUEST_AREA).asInt();
+    const int areaId = configInt(master::Config::Type::CHALLENGE_QUEST_AREA);
     return areaId > 0 && Data::getInstance()->isAreaCleared(areaId);
 }
 

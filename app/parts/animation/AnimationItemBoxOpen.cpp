@@ -9,12 +9,13 @@ namespace {
 constexpr auto SOUND_TIMER = "AnimationItemBoxOpen::onEnter()";
 }
 
-AnimationItemBoxOpen* AnimationItemBoxOpen::create(std::function<void()> done) {
-    return make<AnimationItemBoxOpen>(std::move(done));
+AnimationItemBoxOpen* AnimationItemBoxOpen::create(const parameter::user::Reward* reward, std::function<void()> done) {
+    return make<AnimationItemBoxOpen>(reward, std::move(done));
 }
 
-bool AnimationItemBoxOpen::init(std::function<void()> done) {
+bool AnimationItemBoxOpen::init(const parameter::user::Reward* reward, std::function<void()> done) {
     if (!BuilderPart::init("ccbi/parts/common/ItemBoxOpen.ccbi")) return false;
+    _reward = reward;
     _done = std::move(done);
     setPosition(Vec2(Engine::getInstance()->visibleSize()) / 2);
     blockTouchEvent();

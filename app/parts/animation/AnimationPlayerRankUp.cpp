@@ -6,16 +6,15 @@
 
 namespace talvek::parts {
 
-AnimationPlayerRankUp* AnimationPlayerRankUp::create(PopupBase* popup, std::function<void()> start,
-                                                     std::function<void()> endCallback) {
-    return make<AnimationPlayerRankUp>(popup, std::move(start), std::move(endCallback));
+AnimationPlayerRankUp* AnimationPlayerRankUp::create(PopupLevelup* popup, std::function<void()> endCallback) {
+    return make<AnimationPlayerRankUp>(popup, std::move(endCallback));
 }
 
-bool AnimationPlayerRankUp::init(PopupBase* popup, std::function<void()> start, std::function<void()> endCallback) {
+bool AnimationPlayerRankUp::init(PopupLevelup* popup, std::function<void()> endCallback) {
     if (!BuilderPart::init("ccbi/parts/common/PlayerRankUp.ccbi")) return false;
     ASSERTED(!popup->getParent());
     ASSERTED(endCallback);
-    _start = std::move(start);
+    _popup = popup;
     layout()->addChild(popup);
     popup->closeCallback = [this, endCallback = std::move(endCallback)](PopupBase*) {
         const RefPtr<AnimationPlayerRankUp> kept(this);
@@ -27,7 +26,7 @@ bool AnimationPlayerRankUp::init(PopupBase* popup, std::function<void()> start, 
 
 void AnimationPlayerRankUp::onEnter() {
     BuilderPart::onEnter();
-    call(_start);
+    _popup->run();
     runAnimation("PlayerRankUp");
     Audio::getInstance()->playSE("se_1010");
 }

@@ -55,8 +55,11 @@ void FlickableBanner::setBookmark(int size) {
     if (!ASSERTED(1 < size)) return;
     if (_bookmarks) _bookmarks->removeFromParent();
     _bookmarks = make<PagerDot>();
-    _bookmarks->setSpacing(std::min(DOT_SPACING, DOTS_WIDTH / float(size - 1)));
+    const float step = std::min(DOT_SPACING, DOTS_WIDTH / float(size - 1));
+    _bookmarks->setSpacing(step);
     _bookmarks->setup(size, SELECTED_IMAGE, UNSELECTED_IMAGE);
+    const float evenShift = size % 2 == 0 ? _bookmarks->getDotWidth() / 2 : 0;
+    _bookmarks->setFirstDotX(-float((size - 1) / 2) * step - evenShift);
     _bookmarks->setPosition(getContentSize().width / 2, DOTS_Y);
     addChild(_bookmarks);
 }

@@ -4,8 +4,7 @@ namespace talvek::parts {
 
 void ButtonSwitch::onNodeLoaded(SceneNode* node, NodeLoader* loader) {
     CommonButton::onNodeLoaded(node, loader);
-    if (getButton())
-        _eventListener.set(getButton(), [this](Control* control, Control::EventType event) { call(_callback, control, event); });
+    setTapCallback([this] { call(_callback, getButton(), Control::TouchUpInside); });
 }
 
 void ButtonSwitch::setButtonIsSelected(bool selected) {

@@ -9,9 +9,7 @@ void CommonButton::onNodeLoaded(SceneNode*, NodeLoader*) {
     ASSERTED(_button);
 }
 
-void CommonButton::setTapCallback(std::function<void()> callback) {
-    if (_button) _eventListener.set(_button, [callback = std::move(callback)](Control*, Control::EventType) { call(callback); });
-}
+void CommonButton::setTapCallback(std::function<void()> callback) { setHandler("_button", std::move(callback)); }
 
 void CommonButton::setEnableBtn(bool enabled) {
     if (_button) _button->setEnabled(enabled);

@@ -5,8 +5,8 @@
 
 #include "app/parts/ControlButton.h"
 #include "engine/layout/NodeLoadedListener.h"
+#include "engine/widget/Control.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -20,9 +20,6 @@ public:
     ControlButton* getButton() const { return _button; }
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
-
-protected:
-    ControlEventListener _eventListener;
 
 private:
     ControlButton* _button = nullptr;

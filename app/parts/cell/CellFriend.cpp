@@ -29,8 +29,7 @@ constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 // Above the question that it answers.
 
 void showFollowListFull() {
-    auto* const popup =
-        PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), "더 이상 팔로우 할 수 없습니다.");
+    auto* const popup = PopupUtil::showTextPopup(localized(Localized::CONFIRM), "더 이상 팔로우 할 수 없습니다.");
     popup->setButton(ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(ButtonType::Center, PopupFrame::ButtonColor::Negative);
     popup->setLocalZOrder(layer::NOTICE);
@@ -46,7 +45,10 @@ void clearThumbnail(ThumbnailEventCharacter* thumbnail) {
 
 bool CellFriend::init() {
     if (!BuilderNode::init()) return false;
-    addTapListener(this, [this](Touch* touch) { call(_tapCallback, this, touch); });
+    addTapListener(this, [this](Touch* touch) {
+        const SceneNode* const leader = getVariable(THUMBNAIL);
+        if (!leader || !leader->worldBox().contains(touch->start())) call(_tapCallback, this, touch);
+    });
     return true;
 }
 
@@ -136,10 +138,7 @@ void CellFriend::onTappedFollowBtn() {
     auto* const popup = make<PopupAddFollow>();
     if (!ASSERTED(popup)) return;
     popup->setUser(&_user);
-    popup->setButtonCallback(ButtonType::Right, [cell = WeakPtr<CellFriend>(this)](PopupFrame* question) {
-        if (cell) return cell->requestFollow(question);
-        question->close();
-    });
+    popup->setButtonCallback(ButtonType::Right, whileAlive(this, [this](PopupFrame* question) { requestFollow(question); }));
     popup->open();
 }
 
@@ -149,58 +148,49 @@ void CellFriend::requestFollow(PopupFrame* popup) {
         popup->close();
         return showFollowListFull();
     }
-    const WeakPtr<PopupFrame> question(popup);
-    const auto close = [question] {
-        if (question) question->close();
-    };
+    const auto close = popup->closer();
+    const auto showFollowed = whileAlive(this, [this] { changeFollowEnable(false); });
     auto* const request = api::AddFollow::create();
     request->_onFailure = [close](auto&&...) { close(); };
-    request->request(_user.userId, [cell = WeakPtr<CellFriend>(this), close] {
-        if (cell) {
-            cell->setFollowEnable(false);
-            call(cell->_followChangedCallback, cell.get());
-        }
+    request->request(_user.userId, [showFollowed, close] {
+        showFollowed();
         close();
     });
 }
 
 void CellFriend::onTappedUnFollowBtn() {
-    const WeakPtr<CellFriend> weak(this);
     if (_cellType == FriendTabType::FOLLOWER) {
-        PopupUtil::showYesNoPopup("팔로워 해제", "정말로 팔로워를 해제하겠습니까?", [weak](PopupFrame* question) {
-            if (weak) weak->requestFollowerRemoval();
-            question->close();
-        });
+        PopupUtil::showYesNoPopup("팔로워 해제", "정말로 팔로워를 해제하겠습니까?",
+                                  PopupFrame::closing(whileAlive(this, [this] { requestFollowerRemoval(); })));
         return;
     }
     auto* const popup = make<PopupReleaseFollow>();
     if (!ASSERTED(popup)) return;
-    popup->setButtonCallback(ButtonType::Right, [weak](PopupFrame* question) {
-        if (weak) weak->requestUnFollow();
-        question->close();
-    });
+    popup->setButtonCallback(ButtonType::Right, PopupFrame::closing(whileAlive(this, [this] { requestUnFollow(); })));
     popup->open();
 }
 
 void CellFriend::requestUnFollow() {
-    api::ReleaseFollow::create()->request(_user.userId, [cell = WeakPtr<CellFriend>(this), userId = _user.userId] {
+    const auto showReleased = whileAlive(this, [this] { changeFollowEnable(true); });
+    api::ReleaseFollow::create()->request(_user.userId, [userId = _user.userId, showReleased] {
         Data::getInstance()->deleteFollowUser(userId);
-        if (!cell) return;
-        cell->setFollowEnable(true);
-        call(cell->_followChangedCallback, cell.get());
+        showReleased();
     });
 }
 
 void CellFriend::requestFollowerRemoval() {
     auto* const request = api::ReleaseFollower::create();
-    request->_onSuccess = [cell = WeakPtr<CellFriend>(this)](auto&&...) {
-        if (!cell) return;
-        cell->setFollower(false);
-        const auto onRemoved = cell->_followerRemovedCallback;
-        call(cell->_followChangedCallback, cell.get());
-        call(onRemoved);
-    };
+    request->_onSuccess = whileAlive(this, [this](auto&&...) {
+        setFollower(false);
+        call(_followChangedCallback, this);
+        call(_followerRemovedCallback);
+    });
     request->request(_user.userId);
+}
+
+void CellFriend::changeFollowEnable(bool enabled) {
+    setFollowEnable(enabled);
+    call(_followChangedCallback, this);
 }
 
 }  // namespace talvek::parts

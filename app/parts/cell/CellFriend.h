@@ -45,6 +45,8 @@ private:
     void onTappedUnFollowBtn();
     void requestFollow(class PopupFrame* popup);
     void requestUnFollow();
+    // And tells the owner.
+    void changeFollowEnable(bool enabled);
     void requestFollowerRemoval();
     void openLeader() const;
     void enableButton(const char* member, bool enabled);

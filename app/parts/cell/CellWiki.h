@@ -4,7 +4,6 @@
 
 #include "engine/layout/NodeLoadedListener.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -17,9 +16,6 @@ public:
     std::function<void()> _buttonCallback;
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
-
-private:
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

@@ -20,7 +20,9 @@ struct ProduceCharacterLook {
     // Null without one.
     const parameter::master::ThemeEventCharacterEventBonus* eventBonus = nullptr;
 
-    // Fills the thumbnail. Without `onLongTap` a long tap opens the details.
+    // Fills the thumbnail.
+    void showOn(ThumbnailEventCharacter* thumbnail) const;
+    // With what taps do. Without `onLongTap` a long tap opens the details.
     void showOn(ThumbnailEventCharacter* thumbnail, std::function<void()> onTap, std::function<void()> onLongTap = nullptr) const;
 };
 

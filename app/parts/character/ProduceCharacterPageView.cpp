@@ -45,13 +45,16 @@ void ProduceCharacterPageView::setupArrow(const char* side, int step) {
     SceneNode* const arrow = node ? node->getVariable("arrow") : nullptr;
     if (!ASSERTED(arrow)) return;
     (step > 0 ? _rightArrow : _leftArrow) = arrow;
-    _eventListener.add(
-        arrow, [this, step](Control*, Control::EventType) { _pageView->scrollToPage(_pageView->getCurPageIndex() + step); });
+    node->setHandler("arrow", whileAlive(this, [this, step] { _pageView->scrollToPage(_pageView->getCurPageIndex() + step); }));
     node->setLocalZOrder(1);
 }
 
-void ProduceCharacterPageView::showPageIndex(int page) {
+void ProduceCharacterPageView::changeAcrivePageIcon(int page) {
     if (_pageIcons) _pageIcons->setCurrentIndex(page);
+}
+
+void ProduceCharacterPageView::showPageIndex(int page) {
+    changeAcrivePageIcon(page);
     if (_leftArrow) _leftArrow->setVisible(!_pageView->isFirstPage());
     if (_rightArrow) _rightArrow->setVisible(!_pageView->isLastPage());
 }
@@ -76,6 +79,7 @@ void ProduceCharacterPageView::setProduceCharacterList(const std::vector<Produce
     _pageIcons = make<PagerDot>();
     _pageIcons->setSpacing(ICON_SPACING);
     _pageIcons->setup(pageCount, ACTIVE_ICON_FILE, INACTIVE_ICON_FILE);
+    _pageIcons->setFirstDotX(-float(pageCount - 1) * ICON_SPACING / 2);
     if (const SceneNode* const place = getVariable("pageIconPos")) _pageIcons->setPosition(place->getPosition());
     addChild(_pageIcons);
     showPageIndex(0);
@@ -85,13 +89,13 @@ ProduceCharacterPageViewCell* ProduceCharacterPageView::createCell() {
     auto* const cell = ProduceCharacterPageViewCell::create();
     cell->setAnchor({0.5f, 0.5f});
     cell->setPosition(Vec2(_pageView->getContentSize()) / 2);
-    cell->thumbnailTapCallback = [this, cell](int slot) {
+    cell->thumbnailTapCallback = [this, cell](ThumbnailEventCharacter*, int slot) {
         ProduceCharacter* const character = characterAt(cell, slot);
         if (!character || !isShown()) return;
         select(character);
         call(tapCallback, this);
     };
-    cell->thumbnailLongTapCallback = [this, cell](int slot) {
+    cell->thumbnailLongTapCallback = [this, cell](ThumbnailEventCharacter*, int slot) {
         ProduceCharacter* const character = characterAt(cell, slot);
         if (!character || !isShown()) return;
         select(character);
@@ -124,14 +128,22 @@ ProduceCharacterLook ProduceCharacterPageView::lookOf(const ProduceCharacter* ch
     look.value = _sortOrder;
     look.isSelected = character == _selectedCharacter;
     if (!character->master) return look;
-    const auto* const leader = parameter::user::Data::getInstance()->getProduceLeader();
-    look.isLeader = leaderMode == 1 && leader && leader->master == character->master;
+    look.isLeader = isMarkedAsLeader(character);
     for (const auto* bonus : _eventBonuses) {
         if (bonus->characterId != character->master->characterId || bonus->awakenCount != character->awakenCount) continue;
         look.eventBonus = bonus;
         break;
     }
     return look;
+}
+
+bool ProduceCharacterPageView::isMarkedAsLeader(const ProduceCharacter* character) const {
+    const auto* const leader = parameter::user::Data::getInstance()->getProduceLeader();
+    return leaderMode == 1 && character && leader && leader->master == character->master;
+}
+
+void ProduceCharacterPageView::setLeaderVisibilityStatus(ThumbnailEventCharacter* thumbnail) const {
+    thumbnail->setLeaderVisible(isMarkedAsLeader(thumbnail->getProduceCharacter()));
 }
 
 void ProduceCharacterPageView::reloadPageView() {
@@ -150,6 +162,11 @@ void ProduceCharacterPageView::select(ProduceCharacter* character) {
     for (const auto& cell : _cells) fill(cell);
 }
 
+void ProduceCharacterPageView::focus(ThumbnailEventCharacter* thumbnail) {
+    const auto found = std::find(_userCharacterList.begin(), _userCharacterList.end(), thumbnail->getProduceCharacter());
+    if (found != _userCharacterList.end()) select(*found);
+}
+
 void ProduceCharacterPageView::setSelectedCharacter(ProduceCharacter* character) {
     const auto found = std::find(_userCharacterList.begin(), _userCharacterList.end(), character);
     if (found == _userCharacterList.end()) return;
@@ -160,7 +177,9 @@ void ProduceCharacterPageView::setSelectedCharacter(ProduceCharacter* character)
 
 ThumbnailEventCharacter* ProduceCharacterPageView::getSelectedThumbnail() const {
     for (const auto& cell : _cells) {
-        for (int slot = 0; slot < PAGE_SIZE && cell->isOnStage(); ++slot)
+        // The page view keeps spare cells, which still show their last page.
+        const bool isOnPage = cell->getParent() && cell->getParent()->getParent();
+        for (int slot = 0; slot < PAGE_SIZE && isOnPage; ++slot)
             if (_selectedCharacter && characterAt(cell, slot) == _selectedCharacter) return cell->getThumbnail(slot);
     }
     return nullptr;

@@ -6,7 +6,6 @@
 #include "app/parts/character/ProduceCharacterPageViewCell.h"
 #include "engine/layout/NodeLoadedListener.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek {
 class ScrollPageView;
@@ -45,6 +44,12 @@ public:
     // Null while its page is not there.
     ThumbnailEventCharacter* getSelectedThumbnail() const;
 
+    // Selects the character of one of its thumbnails.
+    void focus(ThumbnailEventCharacter* thumbnail);
+    // Shows or hides its leader mark, as `leaderMode` has it.
+    void setLeaderVisibilityStatus(ThumbnailEventCharacter* thumbnail) const;
+    void changeAcrivePageIcon(int page);
+
     // While it is faded out the view takes no touches.
     void runFadeOutAnimation(std::function<void()> done);
     void runFadeInAnimation();
@@ -58,6 +63,7 @@ private:
     ProduceCharacterPageViewCell* createCell();
     void fill(ProduceCharacterPageViewCell* cell) const;
     ProduceCharacterLook lookOf(const ProduceCharacter* character) const;
+    bool isMarkedAsLeader(const ProduceCharacter* character) const;
     // Null for an empty slot.
     ProduceCharacter* characterAt(const ProduceCharacterPageViewCell* cell, int slot) const;
     void select(ProduceCharacter* character);
@@ -72,7 +78,6 @@ private:
     ScrollPageView* _pageView = nullptr;
     PagerDot* _pageIcons = nullptr;
     RefPtr<SceneNode> _leftArrow, _rightArrow;
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

@@ -96,7 +96,7 @@ void ParameterDrawNode::update(float seconds) {
     for (Vertex& vertex : _vertices) {
         vertex.elapsed = std::min(vertex.elapsed + seconds, _duration);
         const float radius = vertex.target * vertex.elapsed / _duration;
-        const bool isThere = vertex.target <= radius;
+        const bool isThere = vertex.elapsed >= _duration || vertex.target <= radius;
         vertex.radius = isThere ? vertex.target : radius;
         isFinished = isFinished && isThere;
     }

@@ -1,26 +1,22 @@
 #include "app/parts/common/AnimationChildLayer.h"
 
+#include "lib/cc/NodeUtil.h"
+
 namespace talvek::parts {
 
-bool AnimationChildLayer::init() {
-    // Else the children would fade twice.
-    setCascadeOpacity(false);
-    return Layer::init();
+void AnimationChildLayer::onEnter() {
+    Layer::onEnter();
+    startUpdate();
+    NodeUtil::setCascadeOpacityEnabledRecursion(true, this);
 }
 
-void AnimationChildLayer::setOpacity(uint8_t opacity) {
-    Layer::setOpacity(opacity);
-    for (SceneNode* child : getChildren()) child->setOpacity(opacity);
+void AnimationChildLayer::onExit() {
+    stopUpdate();
+    Layer::onExit();
 }
 
-void AnimationChildLayer::addChild(SceneNode* child, int z, int tag) {
-    Layer::addChild(child, z, tag);
-    child->setOpacity(getOpacity());
-}
-
-void AnimationChildLayer::addChild(SceneNode* child, int z, const std::string& name) {
-    Layer::addChild(child, z, name);
-    child->setOpacity(getOpacity());
+void AnimationChildLayer::update(float) {
+    for (SceneNode* child : getChildren()) child->setOpacity(getOpacity());
 }
 
 }  // namespace talvek::parts

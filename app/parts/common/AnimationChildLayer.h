@@ -10,12 +10,9 @@ class AnimationChildLayer : public Layer {
 public:
     static constexpr auto KEY_CLASS_NAME = "AnimationChildLayer";
     static AnimationChildLayer* create() { return make<AnimationChildLayer>(); }
-    bool init() override;
-
-    void setOpacity(uint8_t opacity) override;
-    using Layer::addChild;
-    void addChild(SceneNode* child, int z, int tag) override;
-    void addChild(SceneNode* child, int z, const std::string& name) override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float seconds) override;
 };
 
 }  // namespace talvek::parts

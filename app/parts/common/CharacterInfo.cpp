@@ -8,6 +8,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/cc/Listen.h"
 
 namespace talvek::parts {
 
@@ -21,10 +22,9 @@ constexpr int EVENT_ICON_TAG = 1000;
 void CharacterInfo::onNodeLoaded(SceneNode*, NodeLoader*) {
     _stars = RareStar::create(RareStar::Type::Medium);
     if (SceneNode* const holder = getVariable("star")) holder->addChild(_stars);
-    const auto reload = [this](Event*) {
+    listen(this, KEY_RELOAD_VIEW, [this] {
         if (_produceCharacter) fill();
-    };
-    Engine::getInstance()->dispatcher()->add(CustomListener::create(KEY_RELOAD_VIEW, reload), this);
+    });
 }
 
 void CharacterInfo::show(const char* member, bool visible) {

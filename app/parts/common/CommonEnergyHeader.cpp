@@ -8,6 +8,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/Listen.h"
 
 namespace talvek::parts {
 
@@ -28,16 +29,15 @@ struct CommonEnergyHeader::Energy {
     static Energy first() {
         const auto& state = parameter::user::Data::getInstance()->state;
         return {EnergyHelper::getCurrentFirstEnegry(), state.maxFirstEnergy, state.firstEnergyMaxRecoveryDatetime,
-                config(Config::Type::FIRST_ENERGY_INTERVAL)};
+                configInt(Config::Type::FIRST_ENERGY_INTERVAL)};
     }
     static Energy second() {
         const auto& state = parameter::user::Data::getInstance()->state;
-        return {EnergyHelper::getCurrentSecondEnegry(), config(Config::Type::MAX_SECOND_ENERGY),
-                state.secondEnergyMaxRecoveryDatetime, config(Config::Type::SECOND_ENERGY_INTERVAL)};
+        return {EnergyHelper::getCurrentSecondEnegry(), configInt(Config::Type::MAX_SECOND_ENERGY),
+                state.secondEnergyMaxRecoveryDatetime, configInt(Config::Type::SECOND_ENERGY_INTERVAL)};
     }
 
 private:
-    static int config(Config::Type type) { return parameter::master::Data::getInstance()->getConfigValue(type).asInt(); }
 };
 
 CommonEnergyHeader::CommonEnergyHeader()
@@ -57,15 +57,12 @@ void CommonEnergyHeader::onNodeLoaded(SceneNode*, NodeLoader*) {
 void CommonEnergyHeader::onEnter() {
     BuilderNode::onEnter();
     updateInfo();
-    _updateListener = CustomListener::create(KEY_UPDATE, [this](Event*) { updateInfo(); });
-    Engine::getInstance()->dispatcher()->add(_updateListener, this);
+    listen(this, KEY_UPDATE, [this] { updateInfo(); });
 }
 
 void CommonEnergyHeader::onExit() {
     BuilderNode::onExit();
-    // Only its own: the next screen's header listens already.
-    Engine::getInstance()->dispatcher()->remove(_updateListener);
-    _updateListener = nullptr;
+    stopListening(this, KEY_UPDATE);
 }
 
 void CommonEnergyHeader::setSingleShowState(bool single) {

@@ -48,7 +48,6 @@ private:
     void showChange(const Display& display, int value, const std::function<void()>& done);
 
     Display _first, _second;
-    RefPtr<CustomListener> _updateListener;
 };
 
 }  // namespace talvek::parts

@@ -1,11 +1,12 @@
 #include "app/parts/common/CommonPopupTab.h"
 
+#include "engine/widget/Control.h"
+
 namespace talvek::parts {
 
 void CommonPopupTab::onNodeLoaded(SceneNode*, NodeLoader*) {
     for (const bool left : {true, false}) {
-        _eventListener.add(getVariable((left ? _left : _right).button), [this, left](Control*, Control::EventType) {
-            const RefPtr<CommonPopupTab> kept(this);
+        setHandler((left ? _left : _right).button, [this, left] {
             call(_tabChangedCallback, left);
             switchTab(left);
         });

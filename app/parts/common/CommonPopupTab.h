@@ -5,7 +5,6 @@
 
 #include "engine/layout/NodeLoadedListener.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -32,7 +31,6 @@ private:
     void show(const Tab& tab, bool selected);
 
     Tab _left{"leftBtn", "leftSp", "", ""}, _right{"rightBtn", "rightSp", "", ""};
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

@@ -28,6 +28,12 @@ void PagerDot::setup(int count, const std::string& selectedImage, const std::str
     setCurrentIndex(0);
 }
 
+void PagerDot::setFirstDotX(float x) {
+    if (_row) _row->setPositionX(x - getDotWidth() / 2);
+}
+
+float PagerDot::getDotWidth() const { return _dots.empty() ? 0 : _dots.back()->getContentSize().width; }
+
 void PagerDot::setCurrentIndex(int index) {
     if (index == _currentIndex) return;
     _currentIndex = index;

@@ -16,6 +16,9 @@ public:
     // The first page is the present one.
     void setup(int count, const std::string& selectedImage, const std::string& unselectedImage);
     void setCurrentIndex(int index);
+    // After `setup`, for a row that is not to be centred: where the middle of its first dot lies.
+    void setFirstDotX(float x);
+    float getDotWidth() const;
 
 private:
     float _spacing = 0;

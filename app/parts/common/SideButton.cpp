@@ -9,7 +9,7 @@ void SideButton::onNodeLoaded(SceneNode*, NodeLoader*) {
     if (!ASSERTED(button)) return;
     button->soundKind = ControlButton::TAB;
     button->setZoomOnTouchDown(false);
-    _eventListener.add(button, [this](Control*, Control::EventType event) { call(_callback, this, event); });
+    setHandler("_btn", [this] { call(_callback, this, Control::TouchUpInside); });
     setEnabled(true);
 }
 

@@ -5,8 +5,8 @@
 
 #include "app/parts/ControlButton.h"
 #include "engine/layout/NodeLoadedListener.h"
+#include "engine/widget/Control.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -21,9 +21,6 @@ public:
     void setText(const std::string& imagePath);
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
-
-private:
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

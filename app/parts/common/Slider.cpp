@@ -16,7 +16,6 @@ bool Slider::init(SceneNode* handle) {
     setContentSize(handle->getContentSize());
     setAnchor(handle->getAnchor());
     setScale(handle->getScaleX(), handle->getScaleY());
-    handle->setScale(1);
     handle->setPosition(getAnchorInPoints());
     addChild(handle);
     moveRange = {{}, {Engine::getInstance()->visibleSize().width, getContentSize().height * getScaleY()}};

@@ -11,7 +11,9 @@ void TabFriend::onNodeLoaded(SceneNode* node, NodeLoader* loader) {
 
 void TabFriend::setFriendTabType(FriendTabType type) {
     constexpr const char* NAMES[] = {"follow", "follower", "id_search", "id_recommend"};
-    setSpriteTexture("_spriteText", "2d/common/09_text/btn/friend_text_btn_p_%s.png", NAMES[type]);
+    const bool isKnown = size_t(type) < std::size(NAMES);
+    const std::string name = isKnown ? std::string("friend_text_btn_p_") + NAMES[type] : "";
+    setSpriteTexture("_spriteText", "2d/common/09_text/btn/" + name + ".png");
 }
 
 void TabFriend::setInfoNode(SceneNode* node) {
@@ -26,10 +28,9 @@ void TabFriend::setActive(bool active) {
 }
 
 void TabFriend::setCallback(ControlEventListener::Handler handler) {
-    if (!getButton()) return;
-    _eventListener.set(getButton(), [handler = std::move(handler)](Control* control, Control::EventType event) {
+    setTapCallback([this, handler = std::move(handler)] {
         Audio::getInstance()->playSE("se_1009");
-        call(handler, control, event);
+        call(handler, getButton(), Control::TouchUpInside);
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/parts/button/CommonButton.h"
+#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -8,7 +9,7 @@ namespace talvek::parts {
 class TabFriend : public CommonButton {
 public:
     static constexpr auto KEY_CLASS_NAME = "TabFriend";
-    enum FriendTabType { FOLLOW, FOLLOWER, SEARCH_BY_ID, RECOMMENDED };
+    enum FriendTabType : int { FOLLOW, FOLLOWER, SEARCH_BY_ID, RECOMMENDED };
 
     void setFriendTabType(FriendTabType type);
     void setTextSpriteFileName(const char* path) { setTextImage(path); }

@@ -31,13 +31,10 @@ UserInfoHeader* UserInfoHeader::create() {
 
 void UserInfoHeader::onNodeLoaded(SceneNode*, NodeLoader*) {
     _levelGauge = addHeaderGauge(getVariable("_nodeLevelSliderParent"), "home_header_bg_exp", "home_header_bar_exp");
-    const auto bind = [this](const char* button, std::function<void()> handler) {
-        _eventListener.add(getVariable(button), [handler = std::move(handler)](Control*, Control::EventType) { handler(); });
-    };
-    bind("_buttonFirstEnergy", [this] { toggleTips(_energyTips, s_createEnergyTips, "_nodeEnergyTips", 1); });
-    bind("_buttonSecondEnergy", [this] { toggleTips(_arenaTips, s_createArenaTips, "_nodeArenaTips", -1); });
-    bind("_buttonPurchaseGem", [this] { openShop(ShopType::GEM); });
-    bind("_buttonPurchaseCoin", [this] { openShop(ShopType::COIN); });
+    setHandler("_buttonFirstEnergy", [this] { toggleTips(_energyTips, s_createEnergyTips, "_nodeEnergyTips", 1); });
+    setHandler("_buttonSecondEnergy", [this] { toggleTips(_arenaTips, s_createArenaTips, "_nodeArenaTips", -1); });
+    setHandler("_buttonPurchaseGem", [this] { openShop(ShopType::GEM); });
+    setHandler("_buttonPurchaseCoin", [this] { openShop(ShopType::COIN); });
     if (SceneNode* const mark = getVariable("_levelMaxSp")) mark->setVisible(false);
     setSimpleLayout(false);
 }

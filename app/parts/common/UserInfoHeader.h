@@ -4,9 +4,9 @@
 
 #include "app/parameter/master/Goods.h"
 #include "engine/layout/NodeLoadedListener.h"
+#include "engine/widget/Control.h"
 #include "engine/widget/ControlSlider.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -34,7 +34,6 @@ private:
 
     ControlSlider* _levelGauge = nullptr;
     RefPtr<SceneNode> _energyTips, _arenaTips;
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

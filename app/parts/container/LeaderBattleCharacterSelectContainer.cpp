@@ -16,6 +16,13 @@ SortParameter entry(Order order, const std::string& name) {
     return {int(order), path + "g_sort_" + name + ".png", path + "p_sort_" + name + ".png"};
 }
 
+void saveLeader(int64_t id) {
+    parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId = id;
+    const auto* const leader = parameter::user::Data::getInstance()->getBattleLeader();
+    if (leader && leader->master)
+        AppData::getInstance()->setTitleCallReserver(AppData::BATTLE_LEADER, leader->master->characterId);
+}
+
 const LeaderCharacterSelectContainer::Kind& kind() {
     static const LeaderCharacterSelectContainer::Kind kind = {
         "LeaderBattleCharacterSelectContainer::KEY_BATTLE_CHARACTER_SORT_ORDER",
@@ -26,6 +33,7 @@ const LeaderCharacterSelectContainer::Kind& kind() {
         {320, 130},
         {39.5f, 65},
         79,
+        saveLeader,
     };
     return kind;
 }
@@ -56,13 +64,6 @@ SceneNode* LeaderBattleCharacterSelectContainer::showThumbnail(SceneNode* used, 
     thumbnail->setLeader(characterId(index) == parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId);
     thumbnail->_tapCallback = [onTap = std::move(onTap)](const BattleCharacter*) { onTap(); };
     return thumbnail;
-}
-
-void LeaderBattleCharacterSelectContainer::setLeader(int64_t id) {
-    parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId = id;
-    const BattleCharacter* const leader = parameter::user::Data::getInstance()->getBattleLeader();
-    if (leader && leader->master)
-        AppData::getInstance()->setTitleCallReserver(AppData::BATTLE_LEADER, leader->master->characterId);
 }
 
 }  // namespace talvek::parts

@@ -1,15 +1,30 @@
 #include "app/parts/container/LeaderCharacterSelectContainer.h"
 
 #include "app/AppData.h"
-#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/popup/base/PopupFrame.h"
 #include "lib/Assert.h"
 #include "lib/Localized.h"
 
 namespace talvek::parts {
 
 namespace {
+
+using ButtonType = PopupFrame::ButtonType;
+
 constexpr int COLUMNS = 4;
+
+void showLeaderChanged(PopupFrame::Callback onClosed) {
+    auto* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One);
+    if (!popup) return;
+    popup->setTitle(localized(Localized::CONFIRM));
+    popup->setDetailText("설정했습니다.");
+    popup->setButton(ButtonType::Center, PopupFrame::ButtonSprite::Close);
+    popup->setButtonColor(ButtonType::Center, PopupFrame::ButtonColor::Negative);
+    popup->setCloseCallback(std::move(onClosed));
+    popup->open();
 }
+
+}  // namespace
 
 bool LeaderCharacterSelectContainer::init() {
     if (!BuilderPart::init("ccbi/parts/container/LeaderCharacterSelectContainer.ccbi")) return false;
@@ -59,12 +74,11 @@ SceneNode* LeaderCharacterSelectContainer::showRow(int row, SceneNode* used) {
 }
 
 void LeaderCharacterSelectContainer::openSort() {
-    const RefPtr<LeaderCharacterSelectContainer> self(this);
-    PopupSort::show(_kind.orders, _sortOrder, _sortDirection, [self](int order, SortDir direction) {
-        self->_sortOrder = order;
-        self->_sortDirection = direction;
-        self->sort();
-    });
+    PopupSort::show(_kind.orders, _sortOrder, _sortDirection, whileAlive(this, [this](int order, SortDir direction) {
+                        _sortOrder = order;
+                        _sortDirection = direction;
+                        sort();
+                    }));
 }
 
 void LeaderCharacterSelectContainer::sort() {
@@ -78,20 +92,24 @@ void LeaderCharacterSelectContainer::sort() {
 // --- The leader.
 
 void LeaderCharacterSelectContainer::showChangeLeaderConfirmPopup(int64_t id) {
-    const RefPtr<LeaderCharacterSelectContainer> self(this);
-    PopupUtil::showYesNoPopup("설정 확인", "리더로 설정합니다.\n설정하시겠습니까?", [self, id](PopupFrame* popup) {
-        popup->close();
-        self->requestChangeLeader(id);
-    });
+    auto* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
+    if (!popup) return;
+    popup->setTitle("설정 확인");
+    popup->setDetailText("리더로 설정합니다.\n설정하시겠습니까?");
+    popup->setButton(ButtonType::Left, PopupFrame::ButtonSprite::No);
+    popup->setButton(ButtonType::Right, PopupFrame::ButtonSprite::Yes);
+    popup->setButtonCallback(ButtonType::Right, PopupFrame::closing(whileAlive(this, [this, id] { requestChangeLeader(id); })));
+    popup->open();
 }
 
 void LeaderCharacterSelectContainer::requestChangeLeader(int64_t id) {
-    const RefPtr<LeaderCharacterSelectContainer> self(this);
-    api::SetLeaderCharacter::create()->request(id, _kind.requestType, [self, id] {
-        self->setLeader(id);
-        PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), "설정했습니다.", [self] {
-            for (int row = 0; self->_table && row < self->rowCount(); ++row) self->_table->updateCellAtIndex(row);
-        });
+    const auto moveMark = whileAlive(this, [this] {
+        for (int row = 0; _table && row < rowCount(); ++row) _table->updateCellAtIndex(row);
+    });
+    const auto tell = whileAlive(this, [moveMark] { showLeaderChanged(moveMark); });
+    api::SetLeaderCharacter::create()->request(id, _kind.requestType, [id, save = _kind.saveLeader, tell] {
+        save(id);
+        tell();
     });
 }
 

@@ -34,6 +34,8 @@ public:
         Size rowSize;
         Vec2 firstMiddle;
         float columnStep;
+        // The server has agreed.
+        void (*saveLeader)(int64_t id);
     };
 
 protected:
@@ -46,8 +48,6 @@ protected:
     virtual std::string sortText(int order) const = 0;
     // Makes the thumbnail, or fills the used one anew.
     virtual SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const = 0;
-    // The server has agreed.
-    virtual void setLeader(int64_t id) = 0;
 
 private:
     int rowCount() const;

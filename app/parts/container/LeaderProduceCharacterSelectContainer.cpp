@@ -17,6 +17,11 @@ SortParameter entry(Order order, const std::string& list, const std::string& nam
     return {int(order), path + "g_sort_" + name + ".png", path + "p_sort_" + name + ".png"};
 }
 
+void saveLeader(int64_t id) {
+    parameter::user::Data::getInstance()->state.leaderProduceCharacterId = id;
+    AppData::getInstance()->setTitleCallReserver(AppData::PRODUCE_LEADER, static_cast<int>(id));
+}
+
 const LeaderCharacterSelectContainer::Kind& kind() {
     static const LeaderCharacterSelectContainer::Kind kind = {
         "LeaderProduceCharacterSelectContainer::KEY_PRODUCE_CHARACTER_SORT_ORDER",
@@ -28,6 +33,7 @@ const LeaderCharacterSelectContainer::Kind& kind() {
         {320, 87},
         {46, 39},
         76,
+        saveLeader,
     };
     return kind;
 }
@@ -61,11 +67,6 @@ SceneNode* LeaderProduceCharacterSelectContainer::showThumbnail(SceneNode* used,
     thumbnail->setLeader(characterId(index) == parameter::user::Data::getInstance()->state.leaderProduceCharacterId);
     thumbnail->setClickCallback([onTap = std::move(onTap)](int) { onTap(); }, false);
     return thumbnail;
-}
-
-void LeaderProduceCharacterSelectContainer::setLeader(int64_t id) {
-    parameter::user::Data::getInstance()->state.leaderProduceCharacterId = id;
-    AppData::getInstance()->setTitleCallReserver(AppData::PRODUCE_LEADER, static_cast<int>(id));
 }
 
 }  // namespace talvek::parts

@@ -20,7 +20,6 @@ protected:
     void sortCharacters(int order, SortDir direction) override;
     std::string sortText(int order) const override;
     SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const override;
-    void setLeader(int64_t id) override;
 
 private:
     std::vector<ProduceCharacter*> _characters;

@@ -14,6 +14,7 @@ namespace talvek::parts {
 namespace {
 
 constexpr auto FONT = "Arial";
+constexpr float LABEL_DROP = 10;
 constexpr int LABEL_TAG = 10;
 
 std::string lowercase(std::string text) {
@@ -117,7 +118,7 @@ TableCell* StringSelector::tableCellAtIndex(TableView* table, int index) {
         Label* const label = Label::create("", FONT, fontSize);
         label->setDimensions(size.width, size.height);
         label->setAlignment(HorizontalAlign::Left, VerticalAlign::Center);
-        label->setPosition(Vec2(size) / 2);
+        label->setPosition(size.width / 2, size.height / 2 - LABEL_DROP);
         cell->addChild(label, 0, LABEL_TAG);
     }
     labelOf(cell)->setString(_shownTexts[size_t(index)]);
@@ -126,12 +127,12 @@ TableCell* StringSelector::tableCellAtIndex(TableView* table, int index) {
 
 void StringSelector::tableCellTouched(TableView*, TableCell* cell) {
     if (!isVisible()) return;
+    const RefPtr<StringSelector> kept(this);
     // Copies, since callbacks may replace the list.
     const std::string text = labelOf(cell)->getString();
     const auto entry = _callbacks.find(text);
     if (entry != _callbacks.end()) {
         const Callback callback = entry->second;
-        const RefPtr<StringSelector> kept(this);
         callback();
         _lastSelection = {callback, text};
     }

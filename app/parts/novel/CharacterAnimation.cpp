@@ -13,6 +13,7 @@ namespace talvek::parts {
 namespace {
 
 constexpr int DEFAULT_CHARACTER_ID = 100101;
+constexpr auto REST_TIMELINE = "default";
 constexpr float REST_SCALE = 0.7f;
 constexpr float FADE_SECONDS = 0.2f;
 constexpr Color3B MASK_COLOR{100, 100, 100};
@@ -129,9 +130,10 @@ void CharacterAnimation::runSlideAnimation(bool in, const Callback& done) {
         setOpacity(255);
         setScale(REST_SCALE);
     }
-    _animationCompletedCallback = [this, in, done](const std::string&) {
+    _animationCompletedCallback = [this, in, done](const std::string& name) {
         _animationCompletedCallback = nullptr;
-        setVisible(in);
+        // An instant motion that cut in has settled that.
+        if (name != REST_TIMELINE) setVisible(in);
         call(done);
     };
     runAnimation((std::string(in ? "SlideIn" : "SlideOut") + (_type == LEFT ? "Left" : "Right")).c_str());
@@ -142,21 +144,15 @@ void CharacterAnimation::runShorteningInAnimation(const Callback& done) {
     setOpacity(255);
     setVisible(true);
     setScale(REST_SCALE);
-    runDefaultTimeline();
+    runAnimation(REST_TIMELINE);
     call(done);
 }
 
 void CharacterAnimation::runShorteningOutAnimation(const Callback& done) {
     setOpacity(0);
     setVisible(false);
-    runDefaultTimeline();
+    runAnimation(REST_TIMELINE);
     call(done);
-}
-
-void CharacterAnimation::runDefaultTimeline() {
-    // Its end would be taken for that of the motion before.
-    _animationCompletedCallback = nullptr;
-    runAnimation("default");
 }
 
 void CharacterAnimation::runEmotion() {

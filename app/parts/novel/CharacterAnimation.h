@@ -18,7 +18,17 @@ public:
 
     // The numbers of these types stand in story scripts.
     enum PositionType { LEFT, RIGHT };
-    enum AnimationType { SCALE_60 = 1, SCALE_70, SCALE_90, SCALE_110, SCALE_120, SLIDE_IN, SLIDE_OUT, FADE_OUT = 13, FADE_IN };
+    enum AnimationType : int {
+        SCALE_60 = 1,
+        SCALE_70,
+        SCALE_90,
+        SCALE_110,
+        SCALE_120,
+        SLIDE_IN,
+        SLIDE_OUT,
+        FADE_OUT = 13,
+        FADE_IN
+    };
     // An expression, a panel and an emotion that go together; 1 to 27.
     enum Set : int;
     // The number of the panel's picture.
@@ -57,7 +67,6 @@ private:
     void runSlideAnimation(bool in, const Callback& done);
     void runShorteningInAnimation(const Callback& done);
     void runShorteningOutAnimation(const Callback& done);
-    void runDefaultTimeline();
     CharacterEmotion* emotion() const { return getVariableAs<CharacterEmotion*>("_emotion"); }
 
     PositionType _type = LEFT;

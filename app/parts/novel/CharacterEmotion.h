@@ -11,7 +11,7 @@ class CharacterEmotion : public BuilderNode {
 public:
     static constexpr auto KEY_CLASS_NAME = "CharacterEmotion";
     // Story scripts name them by number.
-    enum EmotionType {
+    enum EmotionType : int {
         NONE,
         GLOOMY,
         QUESTION,

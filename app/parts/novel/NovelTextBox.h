@@ -14,9 +14,9 @@ class NovelTextBox : public BuilderNode, public NodeLoadedListener {
 public:
     static constexpr auto KEY_CLASS_NAME = "NovelTextBox";
     // Story scripts name these by number.
-    enum ShapeType { NORMAL, YELL, WHISPER, NARRATION };
-    enum ArrowLocationType { ARROW_LEFT = 1, ARROW_RIGHT };
-    enum TextSize { TEXT_BIG, TEXT_NORMAL, TEXT_SMALL };
+    enum ShapeType : int { NORMAL, YELL, WHISPER, NARRATION };
+    enum ArrowLocationType : int { ARROW_LEFT = 1, ARROW_RIGHT };
+    enum TextSize : int { TEXT_BIG, TEXT_NORMAL, TEXT_SMALL };
 
     // Back to the frame without an arrow. A narration has no speaker.
     void setTextBoxShape(ShapeType shape);

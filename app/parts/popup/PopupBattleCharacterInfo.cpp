@@ -76,9 +76,9 @@ void PopupBattleCharacterInfo::onNodeLoaded(SceneNode*, NodeLoader*) {
         cell->_tapCallback = cell->_longTapCallback = [this](SkillCell* tapped) { openSkill(*tapped); };
         _skillCells.push_back(cell);
     }
-    _eventListener.add(getVariable("_checkButton"), [this](Control* button, Control::EventType event) {
-        const RefPtr<PopupBattleCharacterInfo> kept(this);
-        if (_checkButtonCallback) return call(_checkButtonCallback, button, event);
+    setHandler("_checkButton", [this] {
+        if (_checkButtonCallback)
+            return call(_checkButtonCallback, getVariableAs<Control*>("_checkButton"), Control::TouchUpInside);
         removeFromParent();
     });
     createBackGround();

@@ -57,7 +57,6 @@ private:
     PopupType _type = OWN;
     ThumbnailBattleCharacter* _thumbnail = nullptr;
     std::vector<SkillCell*> _skillCells;
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

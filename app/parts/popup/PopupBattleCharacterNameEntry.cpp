@@ -15,7 +15,7 @@ bool PopupBattleCharacterNameEntry::init(const std::string& currentName, NameCal
     _keyboard.text = currentName;
     _textLabel->setString(currentName);
     setButtonCallback(ButtonType::Right, [this, callback = std::move(callback)](PopupFrame*) {
-        if (text().empty()) return refuse(Localized::getInstance()->get(Localized::NAME_EMPTY));
+        if (text().empty()) return refuse(localized(Localized::NAME_EMPTY));
         call(callback, std::string(text()));
         close();
     });
@@ -25,10 +25,9 @@ bool PopupBattleCharacterNameEntry::init(const std::string& currentName, NameCal
 void PopupBattleCharacterNameEntry::onTextEntered(const std::string& text) {
     const std::string name = trim(text);
     if (refuseForbidden(name)) return;
-    const Localized* const texts = Localized::getInstance();
-    if (name.empty()) return refuse(texts->get(Localized::NAME_EMPTY));
+    if (name.empty()) return refuse(localized(Localized::NAME_EMPTY));
     if (StringUtil::length(name) > MAX_LENGTH) {
-        std::string message = texts->get(Localized::NAME_TOO_LONG);
+        std::string message = localized(Localized::NAME_TOO_LONG);
         StringUtil::replace(message, "%d", std::to_string(MAX_LENGTH));
         return refuse(message);
     }

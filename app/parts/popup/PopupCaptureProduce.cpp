@@ -6,6 +6,7 @@
 namespace talvek::parts {
 
 namespace {
+constexpr auto FRAME = "ccbi/parts/produce/popup/PopupProduceStrategy.ccbi";
 constexpr auto PAGE = "assets/html/trainingTips/tipsList.html";
 constexpr auto COMIC_PAGE = "assets/html/comic/tutorial/comic_tutorial.html";
 constexpr auto COMIC_LINK = "open_comic";
@@ -15,7 +16,7 @@ constexpr auto KEY_OPEN_COMIC = "PopupCaptureProduce::openComic";
 decltype(PopupCaptureProduce::s_openComic) PopupCaptureProduce::s_openComic;
 
 bool PopupCaptureProduce::init() {
-    if (!PopupWebview::init(WebView::BASE_URL + PAGE, PopupType::Large, ButtonNum::Close)) return false;
+    if (!initWithPath(PAGE, PopupType::Large, ButtonNum::Close, FRAME)) return false;
     setTitle("수행 공략법");
     getWebView()->onShouldStart = [this](WebView*, WebView::URL& url) {
         if (url.url.find(COMIC_LINK) == std::string::npos) return true;
@@ -23,9 +24,10 @@ bool PopupCaptureProduce::init() {
         scheduleOnce([this](float) { openComic(); }, KEY_OPEN_COMIC, 0);
         return false;
     };
-    setCloseCallback([] { api::TransitionExecute::create()->request(api::TransitionExecute::TRAINING_TIPS); });
     return true;
 }
+
+void PopupCaptureProduce::didClose() { api::TransitionExecute::create()->request(api::TransitionExecute::TRAINING_TIPS); }
 
 void PopupCaptureProduce::openComic() {
     if (!s_openComic) return;
@@ -33,10 +35,7 @@ void PopupCaptureProduce::openComic() {
     comic.title = "튜토리얼";
     comic.url = COMIC_PAGE;
     setPageVisible(false);
-    const WeakPtr<PopupCaptureProduce> weak(this);
-    call(s_openComic, comic, getLocalZOrder(), [weak] {
-        if (weak) weak->setPageVisible(true);
-    });
+    call(s_openComic, comic, getLocalZOrder(), whileAlive(this, [this] { setPageVisible(true); }));
 }
 
 void PopupCaptureProduce::setPageVisible(bool visible) {

@@ -15,6 +15,7 @@ public:
     static std::function<void(const parameter::master::Comic& comic, int zOrder, Callback onClosed)> s_openComic;
 
 private:
+    void didClose() override;
     void openComic();
     void setPageVisible(bool visible);
 };

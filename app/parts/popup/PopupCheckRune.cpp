@@ -34,7 +34,7 @@ bool PopupCheckRune::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::One, "ccbi/parts/popup/PopupCheckRune.ccbi")) return false;
     _detail = content()->getVariableAs<RuneDetail*>("detail");
     if (!ASSERTED(_detail)) return false;
-    setTitle(format("%s정보", Localized::getInstance()->get(Localized::RUNE)));
+    setTitle(format("%s정보", localized(Localized::RUNE)));
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
     return true;

@@ -6,7 +6,7 @@ namespace talvek::parts {
 
 bool PopupConfirmProduceStart::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::Two, "ccbi/parts/popup/PopupConfirmProduceStart.ccbi")) return false;
-    setTitle(Localized::getInstance()->get(Localized::CONFIRM));
+    setTitle(localized(Localized::CONFIRM));
     setButton(ButtonType::Left, ButtonSprite::No);
     setButton(ButtonType::Right, ButtonSprite::Yes);
     return true;

@@ -40,10 +40,7 @@ void PopupContinue::take(Step step) {
 }
 
 PopupFrame::ButtonCallback PopupContinue::choose(Step step) {
-    return [this, step](PopupFrame* popup) {
-        take(step);
-        popup->close();
-    };
+    return PopupFrame::closing(whileAlive(this, [this, step] { take(step); }));
 }
 
 void PopupContinue::offer() {
@@ -80,19 +77,17 @@ void PopupContinue::askContinue() {
 
 void PopupContinue::send() {
     auto* const request = api::QuestContinue::create();
-    const WeakPtr<PopupContinue> weak(this);
-    request->_onSuccess = [weak](const std::string&, VariantValue& answer) {
+    request->_onSuccess = [goOn = whileAlive(this, [this] { resume(); })](const std::string&, VariantValue& answer) {
         parameter::user::Data::getInstance()->setUserMoney(answer.asMap().at("um").asMap());
-        if (weak) weak->resume();
+        goOn();
     };
     request->request(_stage);
 }
 
 void PopupContinue::openShop() {
-    const WeakPtr<PopupContinue> weak(this);
-    call(PopupUtil::s_openShop, parameter::master::ShopType::GEM, [weak] {
-        if (weak) weak->take(gems() < weak->price() ? &PopupContinue::askContinue : &PopupContinue::offer);
-    });
+    const auto goOn = whileAlive(this, [this] { take(gems() < price() ? &PopupContinue::askContinue : &PopupContinue::offer); });
+    // Gems are what is missing.
+    call(PopupUtil::s_openShop, parameter::master::ShopType::GEM, goOn);
 }
 
 void PopupContinue::finish(bool continues) {

@@ -49,19 +49,6 @@ bool isUserId(const std::string& text) {
     return (text.size() == 9 || text.size() == 10) && std::all_of(text.begin(), text.end(), isDigit);
 }
 
-FollowUser readFollower(const VariantMap& map) {
-    FollowUser user;
-    user.userId = map.at("ui").asLong();
-    user.name = map.at("un").asString();
-    user.level = map.at("ul").asInt();
-    const VariantMap& leader = map.at("lpc").asMap();
-    user.leaderProduceCharacter = parameter::user::ProduceCharacter::create(leader.at("ci").asInt());
-    if (!user.leaderProduceCharacter) return user;
-    user.leaderProduceCharacter->rarityType = leader.at("rt").asInt();
-    user.leaderProduceCharacter->level = leader.at("l").asInt();
-    return user;
-}
-
 }  // namespace
 
 bool PopupFriendList::init() {
@@ -92,9 +79,10 @@ bool PopupFriendList::init() {
     };
     setFollowCountLabel();
     setTabType(FriendTabType::FOLLOW);
-    setOpenCallback([this] { openTab(FriendTabType::FOLLOW); });
     return true;
 }
+
+void PopupFriendList::didOpen() { openTab(FriendTabType::FOLLOW); }
 
 void PopupFriendList::createListView(FriendTabType type) {
     SceneNode* const area = content()->getVariable("_listView");
@@ -127,8 +115,10 @@ void PopupFriendList::openTab(FriendTabType type) {
     if (type == FriendTabType::RECOMMENDED) requestRecommended();
 }
 
-void PopupFriendList::finishPage(FriendTabType type) {
-    _pages[type].isLoaded = true;
+// Also for a request that failed first and was sent again by the error's popup.
+void PopupFriendList::showUsers(FriendTabType type, const std::vector<FollowUser>& users) {
+    for (const FollowUser& user : users) addCell(type, user);
+    _pages[type].isRequested = _pages[type].isLoaded = true;
     checkEmptyList();
 }
 
@@ -138,46 +128,30 @@ void PopupFriendList::checkEmptyList() {
 }
 
 std::function<void(const std::string&, VariantValue&, int)> PopupFriendList::forgetRequest(FriendTabType type) {
-    return [self = WeakPtr<PopupFriendList>(this), type](const std::string&, VariantValue&, int) {
-        if (self) self->_pages[type].isRequested = false;
-    };
+    return whileAlive(this, [this, type](auto&&...) { _pages[type].isRequested = false; });
 }
 
 void PopupFriendList::requestFollowUsers() {
     auto* const request = api::GetFollowInfo::create();
     request->_onFailure = forgetRequest(FriendTabType::FOLLOW);
-    request->_onSuccess = [self = WeakPtr<PopupFriendList>(this)](const std::string&, VariantValue& response) {
-        if (!self) return;
-        for (const VariantValue& entry : response.asMap().at("fil").asVector()) {
-            const VariantMap& map = entry.asMap();
-            FollowUser* const user = Data::getInstance()->findFollowUser(map.at("ui").asLong());
-            if (!user) continue;
-            user->pRate = map.at("pRate").asInt();
-            user->pep = map.at("pep").asInt();
-            user->ch = map.at("ch").asInt();
-            user->etfll = map.at("etfll").asLong();
-            self->addCell(FriendTabType::FOLLOW, *user);
-        }
-        self->_followerCount = response.asMap().at("ferc").asInt();
-        self->setFollowCountLabel();
-        self->setFollowerCountLabel();
-        self->finishPage(FriendTabType::FOLLOW);
-    };
-    request->request();
+    request->request(whileAlive(this, [this](const std::vector<FollowUser>& users, int followerCount) {
+        _followerCount = followerCount;
+        setFollowCountLabel();
+        setFollowerCountLabel();
+        showUsers(FriendTabType::FOLLOW, users);
+    }));
 }
 
 void PopupFriendList::requestFollowers() {
     stopUpdate();
     auto* const request = api::GetFollower::create();
     request->_onFailure = forgetRequest(FriendTabType::FOLLOWER);
-    request->_onSuccess = [self = WeakPtr<PopupFriendList>(this)](const std::string&, VariantValue& response) {
-        if (!self) return;
-        const VariantVector& followers = response.asMap().at("fil").asVector();
-        for (const VariantValue& follower : followers) self->addCell(FriendTabType::FOLLOWER, readFollower(follower.asMap()));
-        self->finishPage(FriendTabType::FOLLOWER);
-        if (int(followers.size()) >= FOLLOWERS_AT_ONCE) self->startUpdate();
-    };
-    request->request(int(_pages[FriendTabType::FOLLOWER].cells.size()) / FOLLOWERS_AT_ONCE);
+    const int group = _nextFollowerGroup;
+    request->request(group, whileAlive(this, [this, group](const std::vector<FollowUser>& users) {
+                         _nextFollowerGroup = std::max(_nextFollowerGroup, group + 1);
+                         showUsers(FriendTabType::FOLLOWER, users);
+                         if (int(users.size()) >= FOLLOWERS_AT_ONCE) startUpdate();
+                     }));
 }
 
 void PopupFriendList::update(float seconds) {
@@ -188,11 +162,8 @@ void PopupFriendList::update(float seconds) {
 
 // The server is asked once an hour; in between its last answer counts.
 void PopupFriendList::requestRecommended() {
-    const auto show = [self = WeakPtr<PopupFriendList>(this)](const std::vector<FollowUser>& users) {
-        if (!self) return;
-        for (const FollowUser& user : users) self->addCell(FriendTabType::RECOMMENDED, user);
-        self->finishPage(FriendTabType::RECOMMENDED);
-    };
+    const auto show =
+        whileAlive(this, [this](const std::vector<FollowUser>& users) { showUsers(FriendTabType::RECOMMENDED, users); });
     AppData* const appData = AppData::getInstance();
     if (!appData->canCallRecommendApi()) return show(appData->getRecommendFollowUserList());
     auto* const request = api::GetFollowRecommend::create();
@@ -206,9 +177,11 @@ void PopupFriendList::requestRecommended() {
 
 // --- Players.
 
-CellFriend* PopupFriendList::addCell(FriendTabType type, const FollowUser& user) {
+void PopupFriendList::addCell(FriendTabType type, const FollowUser& user) {
+    const auto isTheirs = [&user](const CellFriend* listed) { return listed->getTargetUserId() == user.userId; };
+    if (std::any_of(_pages[type].cells.begin(), _pages[type].cells.end(), isTheirs)) return;
     auto* const cell = CellFriend::create();
-    if (!ASSERTED(cell)) return nullptr;
+    if (!ASSERTED(cell)) return;
     cell->setCellType(type);
     cell->setUserData(&user);
     cell->setFollower(type == FriendTabType::FOLLOWER);
@@ -218,7 +191,6 @@ CellFriend* PopupFriendList::addCell(FriendTabType type, const FollowUser& user)
     row->addChild(cell);
     _pages[type].list->pushBackCustomItem(row);
     _pages[type].cells.push_back(cell);
-    return cell;
 }
 
 void PopupFriendList::setUpCell(CellFriend* cell) {
@@ -234,24 +206,18 @@ void PopupFriendList::setUpCell(CellFriend* cell) {
 void PopupFriendList::refresh(int64_t userId) {
     setFollowCountLabel();
     const FollowUser* const followed = Data::getInstance()->findFollowUser(userId);
-    bool isListed = false;
     const auto update = [&](CellFriend* cell) {
-        if (cell->getTargetUserId() != userId) return false;
-        cell->setFollowEnable(!followed);
-        return true;
+        if (cell->getTargetUserId() == userId) cell->setFollowEnable(!followed);
     };
-    for (CellFriend* cell : _pages[FriendTabType::FOLLOW].cells) isListed |= update(cell);
-    for (CellFriend* cell : _pages[FriendTabType::FOLLOWER].cells) update(cell);
-    for (CellFriend* cell : _pages[FriendTabType::RECOMMENDED].cells) update(cell);
+    for (const Page& page : _pages) std::for_each(page.cells.begin(), page.cells.end(), update);
     update(_resultCell);
-    if (followed && !isListed) addCell(FriendTabType::FOLLOW, *followed);
+    if (followed) addCell(FriendTabType::FOLLOW, *followed);
     checkEmptyList();
 }
 
 void PopupFriendList::openProfile(const CellFriend& cell) {
-    PopupUtil::showProfile(cell.getTargetUserId(), [self = WeakPtr<PopupFriendList>(this), userId = cell.getTargetUserId()] {
-        if (self) self->refresh(userId);
-    });
+    PopupUtil::showProfile(cell.getTargetUserId(),
+                           whileAlive(this, [this, userId = cell.getTargetUserId()] { refresh(userId); }));
 }
 
 void PopupFriendList::setFollowCountLabel() {
@@ -268,7 +234,7 @@ void PopupFriendList::setFollowerCountLabel() {
 
 void PopupFriendList::copyUserId() {
     Platform::getInstance()->device()->copyText(std::to_string(Data::getInstance()->auth.userId));
-    PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), "복사했습니다.");
+    PopupUtil::showTextPopup(localized(Localized::CONFIRM), "복사했습니다.");
 }
 
 void PopupFriendList::showSearchInfo(const char* text, bool isFound) {
@@ -286,19 +252,19 @@ void PopupFriendList::search() {
         return showSearchInfo("자신의 유저ID는 검색되지 않습니다.", false);
 
     auto* const request = api::UserSearch::create();
-    const WeakPtr<PopupFriendList> self(this);
-    request->_onFailure = [self, request](const std::string&, VariantValue&, int code) {
+    const auto showFailure = whileAlive(this, [this](const char* text) { showSearchInfo(text, false); });
+    request->_onFailure = [request, showFailure](const std::string&, VariantValue&, int code) {
         const bool isUnknown = code == ERROR_UNKNOWN_USER;
         if (isUnknown) request->_skipErrorHandler = true;
-        if (self) self->showSearchInfo(isUnknown ? "발견하지 못했습니다" : "", false);
+        showFailure(isUnknown ? "발견하지 못했습니다" : "");
     };
-    request->request(std::stoll(id), [self](const std::shared_ptr<FollowUser>& user, const VariantMap&) {
-        if (!self || !user) return;
-        self->_resultCell->setCellType(FriendTabType::SEARCH_BY_ID);
-        self->_resultCell->setUserData(user.get());
-        self->setUpCell(self->_resultCell);
-        self->showSearchInfo("검색에 성공했습니다.", true);
-    });
+    request->request(std::stoll(id), whileAlive(this, [this](const std::shared_ptr<FollowUser>& user, const VariantMap&) {
+                         if (!user) return;
+                         _resultCell->setCellType(FriendTabType::SEARCH_BY_ID);
+                         _resultCell->setUserData(user.get());
+                         setUpCell(_resultCell);
+                         showSearchInfo("검색에 성공했습니다.", true);
+                     }));
 }
 
 }  // namespace talvek::parts

@@ -27,6 +27,7 @@ public:
     void update(float seconds) override;
 
 private:
+    void didOpen() override;
     static constexpr int TAB_COUNT = 4;
     // The search has none.
     struct Page {
@@ -42,9 +43,10 @@ private:
     void requestRecommended();
     // The tab asks again when it is opened again.
     std::function<void(const std::string&, VariantValue&, int)> forgetRequest(FriendTabType type);
-    void finishPage(FriendTabType type);
+    void showUsers(FriendTabType type, const std::vector<FollowUser>& users);
     void checkEmptyList();
-    CellFriend* addCell(FriendTabType type, const FollowUser& user);
+    // Unless the tab lists the player already.
+    void addCell(FriendTabType type, const FollowUser& user);
     void setUpCell(CellFriend* cell);
 
     // A player was followed or is no longer.
@@ -62,6 +64,7 @@ private:
     Keyboard _keyboard;
     CellFriend* _resultCell = nullptr;
     int _followerCount = 0;
+    int _nextFollowerGroup = 0;
 };
 
 }  // namespace talvek::parts

@@ -32,8 +32,6 @@ constexpr Color4B GREEN{0, 255, 0}, RED{255, 0, 0};
 
 const Item* findItem(int itemId) { return parameter::master::Data::getInstance()->findItemById(itemId); }
 
-std::string confirmText() { return Localized::getInstance()->get(Localized::CONFIRM); }
-
 // White while nothing is asked for.
 void showAmount(const BuilderNode* layout, const char* member, int64_t amount, int64_t held) {
     auto* const label = layout->getVariableAs<Label*>(member);
@@ -148,7 +146,7 @@ void PopupGenerateEvolutionItem::updateCoin() {
 bool PopupGenerateEvolutionItem::handleError() {
     const auto isUnused = [](const PossessionEvolutionCell& cell) { return cell.count == 0; };
     if (std::all_of(_cells.begin(), _cells.end(), isUnused)) {
-        PopupUtil::showTextPopup(confirmText(), "생성물을 선택해 주세요.");
+        PopupUtil::showTextPopup(localized(Localized::CONFIRM), "생성물을 선택해 주세요.");
         return true;
     }
     std::vector<const Item*> missing;
@@ -156,9 +154,7 @@ bool PopupGenerateEvolutionItem::handleError() {
         if (cell.held() < cell.needed()) missing.push_back(findItem(cell.rule->exchangeItemId));
     if (Data::getInstance()->coin < totalCoin()) {
         missing.push_back(findItem(Item::COIN_ID));
-        PopupUtil::showGoToShopPopup(missing, ShopType::COIN, [self = WeakPtr<PopupGenerateEvolutionItem>(this)] {
-            if (self) self->updateCoin();
-        });
+        PopupUtil::showGoToShopPopup(missing, ShopType::COIN, whileAlive(this, [this] { updateCoin(); }));
         return true;
     }
     if (missing.empty()) return false;
@@ -172,11 +168,8 @@ bool PopupGenerateEvolutionItem::handleError() {
 
 void PopupGenerateEvolutionItem::decide() {
     if (handleError()) return;
-    PopupUtil::showYesNoPopup(confirmText(), "생성해도 되겠습니까?",
-                              [self = WeakPtr<PopupGenerateEvolutionItem>(this)](PopupFrame* popup) {
-                                  if (self) self->request();
-                                  popup->close();
-                              });
+    PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "생성해도 되겠습니까?",
+                              PopupFrame::closing(whileAlive(this, [this] { request(); })));
 }
 
 void PopupGenerateEvolutionItem::request() {
@@ -184,33 +177,35 @@ void PopupGenerateEvolutionItem::request() {
     for (const auto& cell : _cells)
         if (cell.count > 0) items.push_back({cell.rule->itemId, cell.count});
     auto* const request = api::ExchangeEvolutionItem::create();
-    // What was exchanged is booked even if the popup has gone.
-    request->_onSuccess = [self = RefPtr<PopupGenerateEvolutionItem>(this)](const std::string&, VariantValue&) {
-        self->createItem();
+    const auto show = whileAlive(this, [this] { createItem(); });
+    request->_onSuccess = [cells = _cells, coin = totalCoin(), show](auto&&...) {
+        bookExchange(cells, coin);
+        show();
     };
     request->request(items);
 }
 
-void PopupGenerateEvolutionItem::createItem() {
+void PopupGenerateEvolutionItem::bookExchange(const std::vector<PossessionEvolutionCell>& cells, int64_t coin) {
     Data* const player = Data::getInstance();
-    player->updatePrice(PriceType::COIN, -int(totalCoin()));
-    std::vector<int> rows;
-    for (int i = 0; i < int(_cells.size()); ++i) {
-        const PossessionEvolutionCell& cell = _cells[size_t(i)];
+    player->updatePrice(PriceType::COIN, -int(coin));
+    for (const PossessionEvolutionCell& cell : cells) {
         if (cell.count == 0) continue;
         player->subItem(cell.rule->exchangeItemId, int(cell.needed()));
         player->addItem(cell.rule->itemId, cell.count);
-        rows.push_back(i);
     }
+}
+
+void PopupGenerateEvolutionItem::createItem() {
+    std::vector<int> rows;
+    for (int i = 0; i < int(_cells.size()); ++i)
+        if (_cells[size_t(i)].count > 0) rows.push_back(i);
     if (!isOnStage()) return;
-    const auto onEnd = [self = WeakPtr<PopupGenerateEvolutionItem>(this)] {
-        if (self) self->finish();
-    };
+    const auto onEnd = whileAlive(this, [this] { finish(); });
     s_playGeneration ? call(s_playGeneration, this, rows, onEnd) : onEnd();
 }
 
 void PopupGenerateEvolutionItem::finish() {
-    PopupUtil::showTextPopup(confirmText(), "아이템을 생성했습니다.");
+    PopupUtil::showTextPopup(localized(Localized::CONFIRM), "아이템을 생성했습니다.");
     for (PossessionEvolutionCell& cell : _cells) {
         cell.count = 0;
         updateCell(cell);

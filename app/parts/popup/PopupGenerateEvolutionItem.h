@@ -42,6 +42,7 @@ private:
     // Tells the player what keeps the exchange from happening.
     bool handleError();
     void request();
+    static void bookExchange(const std::vector<PossessionEvolutionCell>& cells, int64_t coin);
     void createItem();
     void finish();
 

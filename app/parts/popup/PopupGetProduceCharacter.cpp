@@ -14,13 +14,11 @@ constexpr int MAX_AWAKENING = 10;
 constexpr auto MASTER_ROLE = parameter::master::CharacterGroup::RoleType{2};
 constexpr auto NOTICE = "※이미 보유한 수행 캐릭터를 획득하면 %s이 증가하여\n동일 레어도의 「%s」을 손에 넣을 수 있다!";
 
-const char* text(Localized::Tag tag) { return Localized::getInstance()->get(tag); }
-
 }  // namespace
 
 bool PopupGetProduceCharacter::init() {
     if (!PopupFrame::init(PopupType::Medium, ButtonNum::One, "ccbi/parts/popup/PopupGetProduceCharacter.ccbi")) return false;
-    setTitle(format("%s 획득", text(Localized::PRODUCE_CHARACTER)));
+    setTitle(format("%s 획득", localized(Localized::PRODUCE_CHARACTER)));
     setButton(ButtonType::Center, ButtonSprite::Confirm);
     return true;
 }
@@ -34,7 +32,7 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
     content()->setLabelText("beforePlus", "+%d", count - 1);
     content()->runAnimation(count == 0 ? "new" : count == MAX_AWAKENING ? "max" : "awakened");
     if (count == 0) {
-        content()->setLabelText("text", "새로운 %s를 획득했습니다.", text(Localized::PRODUCE_CHARACTER));
+        content()->setLabelText("text", "새로운 %s를 획득했습니다.", localized(Localized::PRODUCE_CHARACTER));
         return;
     }
 
@@ -48,9 +46,9 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
         return;
     }
     const bool isMaster = master.characterGroup && master.characterGroup->roleType == MASTER_ROLE;
-    const char* const rank = text(isMaster ? Localized::MASTER_RANK : Localized::HERO_RANK);
+    const char* const rank = localized(isMaster ? Localized::MASTER_RANK : Localized::HERO_RANK);
     content()->setLabelText("text", "%s이(가) 증가했습니다.\n「%s」을(를) 획득했습니다.", rank, itemName.c_str());
-    content()->setLabelText("_labelNotice", format(NOTICE, rank, text(Localized::RELEASE_STONE)));
+    content()->setLabelText("_labelNotice", format(NOTICE, rank, localized(Localized::RELEASE_STONE)));
 }
 
 }  // namespace talvek::parts

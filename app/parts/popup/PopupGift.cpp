@@ -21,6 +21,7 @@
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/CollectionView.h"
+#include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 
@@ -39,13 +40,13 @@ constexpr int DEFAULT_RECEIVED_AT_ONCE = 30;
 constexpr int64_t HOUR = 3600;
 constexpr int REWARDS_IN_ROW = 5;
 
-std::string text(Localized::Tag tag) { return Localized::getInstance()->get(tag); }
+void refuse(const std::string& message) { PopupUtil::showTextPopup(localized(Localized::CONFIRM), message); }
 
-void refuse(const std::string& message) { PopupUtil::showTextPopup(text(Localized::CONFIRM), message); }
-
-int configValue(Config::Type type, int fallback) {
-    const VariantValue value = parameter::master::Data::getInstance()->getConfigValue(type);
-    return value.isNull() ? fallback : value.asInt();
+// A booster is used as it is received.
+void startBooster(const parameter::user::Reward& reward) {
+    const auto* const item = parameter::master::Data::getInstance()->findItemById(reward.giftId);
+    if (item) Data::getInstance()->boost(item);
+    Engine::getInstance()->dispatcher()->dispatchAlways(Data::KEY_UPDATE_HEADER);
 }
 
 }  // namespace
@@ -58,33 +59,28 @@ bool PopupGift::init() {
     _message = AlertMessage::create();
     _message->setPosition(Vec2(content()->getContentSize()) / 2);
     content()->addChild(_message, MESSAGE_Z_ORDER);
-    setOpenCallback([this] {
-        listen();
-        _isOpen = true;
+    updateButtons();
+    const auto onLoaded = whileAlive(this, [this] {
+        _isLoaded = true;
+        _isBusy = false;
         showListIfReady();
     });
-    setCloseCallback([] {
-        GiftManager::getInstance()->readAll();
-        Engine::getInstance()->dispatcher()->dispatchAlways(api::GiftGet::EVENT_PRESENT_COUNT);
-    });
-    updateButtons();
-    api::GiftGet::create()->request(
-        [self = WeakPtr<PopupGift>(this)] {
-            if (!self) return;
-            self->_isLoaded = true;
-            self->_isBusy = false;
-            self->showListIfReady();
-        },
-        false);
+    api::GiftGet::create()->request(onLoaded, false);
     return true;
 }
 
-// After an error the list may be wrong.
-void PopupGift::listen() {
-    const auto onErrorClosed = [this](Event*) {
+void PopupGift::didOpen() {
+    // After an error the list may be wrong.
+    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
         if (!_isBusy) close();
-    };
-    Engine::getInstance()->dispatcher()->add(CustomListener::create(api::EVENT_ERROR_POPUP_CLOSE, onErrorClosed), this);
+    });
+    _isOpen = true;
+    showListIfReady();
+}
+
+void PopupGift::didClose() {
+    GiftManager::getInstance()->readAll();
+    Engine::getInstance()->dispatcher()->dispatchAlways(api::GiftGet::EVENT_PRESENT_COUNT);
 }
 
 // --- The list.
@@ -156,8 +152,8 @@ void PopupGift::tapGift(const std::shared_ptr<Gift>& gift) {
     const auto& reward = gift->reward;
     const auto* const player = Data::getInstance();
     if (reward.giftType == GiftType::USED_ITEM) return confirmToUseBooster(gift);
-    if (reward.giftType == GiftType::RUNE && int(player->runes.size()) >= configValue(Config::Type::MAX_RUNES, 0)) {
-        const std::string rune = text(Localized::RUNE);
+    if (reward.giftType == GiftType::RUNE && int(player->runes.size()) >= configInt(Config::Type::MAX_RUNES)) {
+        const std::string rune = localized(Localized::RUNE);
         return refuse(rune + "의 보유 한계에 달했습니다.\n보유한 " + rune + "을 줄여 주세요");
     }
     if (reward.giftType == GiftType::ITEM) {
@@ -179,34 +175,31 @@ void PopupGift::confirmToUseBooster(const std::shared_ptr<Gift>& gift) {
     const auto* const target = Booster::getTargetItem(Booster::convertPurposeTypeToBoosterType(item->purposeType));
     std::string question = "일정시간 " + (target ? target->name : "") + "의 획득량이 증가합니다.";
     if (remaining > 0) question += "\n효과를 덮어 쓰겠습니까?";
-    PopupUtil::showYesNoPopup(text(Localized::CONFIRM), question, [self = WeakPtr<PopupGift>(this), gift](PopupFrame* popup) {
-        if (self) self->openGift(gift);
-        popup->close();
-    });
+    PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), question,
+                              closing(whileAlive(this, [this, gift] { openGift(gift); })));
 }
 
 void PopupGift::openGift(const std::shared_ptr<Gift>& gift) {
     if (std::exchange(_isBusy, true)) return;
-    const WeakPtr<PopupGift> self(this);
-    auto* const request = api::GiftOpen::create();
-    request->_onFailure = [self](const std::string&, VariantValue&, int) {
-        if (self) self->_isBusy = false;
-    };
-    request->request({gift->userGiftId}, [self, gift] {
-        if (gift->reward.giftType == GiftType::USED_ITEM) {
-            const auto* const item = parameter::master::Data::getInstance()->findItemById(gift->reward.giftId);
-            if (item) Data::getInstance()->boost(item);
-            Engine::getInstance()->dispatcher()->dispatchAlways(Data::KEY_UPDATE_HEADER);
-        }
-        if (!self) return;
-        self->showReceived(gift);
-        self->_isBusy = false;
-        self->_gifts.erase(std::remove(self->_gifts.begin(), self->_gifts.end(), gift), self->_gifts.end());
-        const Vec2 offset = self->_table->getContentOffset();
-        self->_table->reloadData();
-        self->_table->setContentOffset(offset);
-        self->updateButtons();
+    const auto show = whileAlive(this, [this, gift] {
+        showReceived(gift);
+        _isBusy = false;
+        removeRow(gift);
     });
+    auto* const request = api::GiftOpen::create();
+    request->_onFailure = whileAlive(this, [this](auto&&...) { _isBusy = false; });
+    request->request({gift->userGiftId}, [gift, show] {
+        if (gift->reward.giftType == GiftType::USED_ITEM) startBooster(gift->reward);
+        show();
+    });
+}
+
+void PopupGift::removeRow(const std::shared_ptr<Gift>& gift) {
+    _gifts.erase(std::remove(_gifts.begin(), _gifts.end(), gift), _gifts.end());
+    const Vec2 offset = _table->getContentOffset();
+    _table->reloadData();
+    _table->setContentOffset(offset);
+    updateButtons();
 }
 
 void PopupGift::showReceived(const std::shared_ptr<Gift>& gift) {
@@ -247,17 +240,10 @@ void PopupGift::openProduceCharacter(int characterId) {
 
 void PopupGift::askToReceiveAll() {
     if (std::exchange(_isBusy, true)) return;
-    const int limit = configValue(Config::Type::GIFTS_RECEIVED_AT_ONCE, DEFAULT_RECEIVED_AT_ONCE);
+    const int limit = configInt(Config::Type::GIFTS_RECEIVED_AT_ONCE, DEFAULT_RECEIVED_AT_ONCE);
     const std::string question = format("최대 %d개의 아이템을\n수령합니다.\n수령하시겠습니까?", limit);
-    const WeakPtr<PopupGift> self(this);
-    const auto onYes = [self, limit](PopupFrame* popup) {
-        if (self) self->receiveAll(size_t(limit));
-        popup->close();
-    };
-    const auto onNo = [self](PopupFrame* popup) {
-        if (self) self->_isBusy = false;
-        popup->close();
-    };
+    const auto onYes = closing(whileAlive(this, [this, limit] { receiveAll(size_t(limit)); }));
+    const auto onNo = closing(whileAlive(this, [this] { _isBusy = false; }));
     constexpr float NOTE_SIZE = 12;
     auto* const popup = PopupUtil::showYesNoPopup("수령 확인", question, onYes, onNo);
     popup->setSubText("※일부 아이템은 직접 수령해 주세요", TEXT_COLOR, NOTE_SIZE, 0);
@@ -278,17 +264,13 @@ void PopupGift::receiveAll(size_t limit) {
         _isBusy = false;
         return updateButtons();
     }
-    const WeakPtr<PopupGift> self(this);
     auto* const request = api::GiftOpen::create();
-    request->_onFailure = [self](const std::string&, VariantValue&, int) {
-        if (self) self->_isBusy = false;
-    };
-    request->request(ids, [self, received] {
-        if (!self) return;
-        self->_isBusy = false;
-        self->showList();
-        showAllReceived(received);
-    });
+    request->_onFailure = whileAlive(this, [this](auto&&...) { _isBusy = false; });
+    request->request(ids, whileAlive(this, [this, received] {
+                         _isBusy = false;
+                         showList();
+                         showAllReceived(received);
+                     }));
 }
 
 void PopupGift::showAllReceived(const GiftList& gifts) {

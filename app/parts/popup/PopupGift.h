@@ -26,7 +26,8 @@ public:
     static void sort(GiftList& gifts);
 
 private:
-    void listen();
+    void didOpen() override;
+    void didClose() override;
     // When both the popup and the list are there.
     void showListIfReady();
     void showList();
@@ -36,6 +37,7 @@ private:
     void tapGift(const std::shared_ptr<Gift>& gift);
     void confirmToUseBooster(const std::shared_ptr<Gift>& gift);
     void openGift(const std::shared_ptr<Gift>& gift);
+    void removeRow(const std::shared_ptr<Gift>& gift);
     void showReceived(const std::shared_ptr<Gift>& gift);
     static void openRune(const std::shared_ptr<Gift>& gift, size_t index);
     static void openProduceCharacter(int characterId);

@@ -11,9 +11,10 @@ bool PopupHelp::init(const Help* topic) {
     setButtonColor(ButtonType::Close, ButtonColor::Negative);
     setTitle(topic->title);
     _topic = topic;
-    setOpenCallback([this] { showTopics(); });
     return true;
 }
+
+void PopupHelp::didOpen() { showTopics(); }
 
 void PopupHelp::showTopics() {
     constexpr float SPACE_ABOVE = 12;

@@ -15,6 +15,7 @@ public:
     bool init(const Help* topic);
 
 private:
+    void didOpen() override;
     void showTopics();
     static void openTopic(const Help* topic);
 

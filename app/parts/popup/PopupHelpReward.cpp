@@ -14,12 +14,10 @@ using parameter::master::GiftType;
 
 namespace {
 
-int configValue(Config::Type type) { return parameter::master::Data::getInstance()->getConfigValue(type).asInt(); }
-
 // The members for a kind of help begin with its name.
 void showHelp(BuilderNode* layout, const std::string& kind, const PopupHelpReward::HelperReward& help, Config::Type maxCount,
               Config::Type item) {
-    const int max = configValue(maxCount);
+    const int max = configInt(maxCount);
     layout->setLabelText((kind + "CountLabel").c_str(),
                          help.helpCount > max ? std::to_string(max) + "+" : std::to_string(help.helpCount));
     const std::string reward = kind + "Reward", none = kind + "RewardNoneLabel";
@@ -27,7 +25,7 @@ void showHelp(BuilderNode* layout, const std::string& kind, const PopupHelpRewar
     showMembers(layout, help.rewardCount != 0, {reward.c_str()});
     if (help.rewardCount == 0) return;
     if (auto* const thumbnail = layout->getVariableAs<ThumbnailReward*>(reward.c_str()))
-        thumbnail->setParameter(GiftType::ITEM, configValue(item), help.rewardCount);
+        thumbnail->setParameter(GiftType::ITEM, configInt(item), help.rewardCount);
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ std::string selectNotifyTextImagePath(bool unselected, int value) {
     return caption(unselected ? "g_off" : "n_off");
 }
 
-void tell(const std::string& text) { PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), text); }
+void tell(const std::string& text) { PopupUtil::showTextPopup(localized(Localized::CONFIRM), text); }
 
 bool isNotificationOn() { return AppData::getKVS()->getBoolForKey(KEY_NOTIFICATION, true) && Notification::isDeviceEnabled(); }
 
@@ -157,7 +157,7 @@ void PopupHomeOption::chooseNotification(int value) {
 void PopupHomeOption::refuseNotification() {
     _notificationRow.show(0);
     auto* const popup = PopupFrame::create(PopupType::Small, ButtonNum::Two);
-    popup->setTitle(Localized::getInstance()->get(Localized::CONFIRM));
+    popup->setTitle(localized(Localized::CONFIRM));
     popup->setDetailText("알림 설정이 변경되지 않았습니다.\n단말의 알림 설정을 확인해 주세요");
     popup->setButton(ButtonType::Left, ButtonSprite::Close);
     popup->setButton(ButtonType::Right, ButtonSprite::Change);

@@ -46,9 +46,10 @@ bool PopupHowtoProduce::init() {
     setHandler("_checkButtonExtension", [this] {
         if (_checkBox) _checkBox->setSelected(!_checkBox->isSelected());
     });
-    setOpenCallback([this] { addCheckBox(); });
     return true;
 }
+
+void PopupHowtoProduce::didOpen() { addCheckBox(); }
 
 void PopupHowtoProduce::addCheckBox() {
     _checkBox = CheckBox::create("2d/common/13_icon/common_icon_checkBox_base.png", "2d/common/13_icon/common_icon_check_m.png");

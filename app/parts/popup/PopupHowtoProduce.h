@@ -27,6 +27,7 @@ public:
     SceneNode* _checkBoxNode = nullptr;
 
 private:
+    void didOpen() override;
     void addCheckBox();
     void addDots();
     // Beyond an end the other one follows.

@@ -8,7 +8,7 @@ namespace talvek::parts {
 bool PopupJoinedGuild::init() {
     SceneNode* const banner = Sprite::create("2d/gvg/guild_joinCongrats_banner.png");
     if (!PopupFrame::init(PopupType::Medium, ButtonNum::One, banner)) return false;
-    setTitle(Localized::getInstance()->get(Localized::CONFIRM));
+    setTitle(localized(Localized::CONFIRM));
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
     return true;

@@ -11,7 +11,7 @@ namespace talvek::parts {
 //
 //     auto* const popup = PopupLevelup::create();
 //     popup->setup(levelBefore, levelAfter);
-//     scene->addChild(AnimationPlayerRankUp::create(popup, [popup] { popup->run(); }, onEnd));
+//     scene->addChild(AnimationPlayerRankUp::create(popup, onEnd));
 class PopupLevelup : public PopupBase {
 public:
     static PopupLevelup* create() { return make<PopupLevelup>(); }

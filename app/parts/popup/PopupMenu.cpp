@@ -16,6 +16,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/host/Application.h"
 #include "engine/scene/Engine.h"
+#include "lib/cc/Listen.h"
 #include "lib/cc/WebView.h"
 
 namespace talvek::parts {
@@ -40,14 +41,14 @@ void openNotices() {
     auto* const popup = createFrame("공지", PopupFrame::PopupType::WideIconTitle);
     popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
     popup->open();
-    AppData::getInstance()->updateInformations([weak = WeakPtr<PopupFrame>(popup)] {
-        SceneNode* const clip = weak ? weak->layout()->getVariable("_clip") : nullptr;
+    AppData::getInstance()->updateInformations(whileAlive(popup, [popup] {
+        SceneNode* const clip = popup->layout()->getVariable("_clip");
         if (!clip) return;
         auto* const page = WebView::create();
         page->fitTo(clip);
         clip->addChild(page);
         page->loadURL(WebView::BASE_URL + "assets/html/announce.html");
-    });
+    }));
 }
 
 void openAccountSetting() {
@@ -55,8 +56,8 @@ void openAccountSetting() {
     popup->setOpenCallback([popup] {
         auto* const container = AccountShiftContainer::create();
         if (!container) return;
-        container->setCompleteCallback([weak = WeakPtr<PopupFrame>(popup)] {
-            if (weak) weak->close();
+        container->setCompleteCallback([close = popup->closer()] {
+            close();
             scene::Manager::getInstance()->changeScene("Title");
         });
         popup->setContent(container);
@@ -99,8 +100,7 @@ bool PopupMenu::init() {
         button->setTapCallback(entry.open);
     }
     // Also while another popup covers the menu.
-    const auto onCount = [this](Event*) { updateGiftCount(); };
-    Engine::getInstance()->dispatcher()->add(CustomListener::create(api::GiftGet::EVENT_PRESENT_COUNT, onCount), this);
+    listen(this, api::GiftGet::EVENT_PRESENT_COUNT, [this] { updateGiftCount(); });
     return true;
 }
 

@@ -12,7 +12,7 @@ bool PopupNameEntry::init(NameCallback callback) {
     setButton(ButtonType::Center, ButtonSprite::Ok);
     setButtonCallback(ButtonType::Center, [this, callback = std::move(callback)](PopupFrame*) {
         std::string name = text();
-        if (name.empty()) return refuse(Localized::getInstance()->get(Localized::NAME_EMPTY));
+        if (name.empty()) return refuse(localized(Localized::NAME_EMPTY));
         if (name.back() == '\r') name.pop_back();
         call(callback, name);
         close();

@@ -42,9 +42,10 @@ bool PopupProduceCharacterBonus::init() {
     if (!PopupFrame::init(PopupType::Large, ButtonNum::One, "ccbi/parts/popup/PopupProdcueCharacterBonus.ccbi")) return false;
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
-    setOpenCallback([this] { call(openedCallback); });
     return true;
 }
+
+void PopupProduceCharacterBonus::didOpen() { call(openedCallback); }
 
 void PopupProduceCharacterBonus::setCharacterBonusList(const ProduceCharacter* character) {
     if (!ASSERTED(character) || !ASSERTED(character->master)) return;

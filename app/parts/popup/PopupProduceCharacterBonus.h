@@ -22,6 +22,7 @@ public:
     std::function<void()> openedCallback;
 
 private:
+    void didOpen() override;
     // Stacks the steps, the first one on top.
     void showCells(const std::vector<CellProduceCharacterBonus*>& cells, float spacing);
 };

@@ -40,6 +40,29 @@ constexpr void (*RESUME[])(ProduceSteps&) = {
     [](ProduceSteps& run) { run.completeProduce(); },
 };
 
+void gainExperience(int experience, const std::function<void()>& onEnd) {
+    auto& state = parameter::user::Data::getInstance()->state;
+    const int levelBefore = state.level;
+    state.getExp(experience);
+    auto* const popup = state.level > levelBefore ? PopupLevelup::create() : nullptr;
+    if (!popup) return onEnd();
+    popup->setup(levelBefore, state.level);
+    Engine::getInstance()->runningScene()->addChild(AnimationPlayerRankUp::create(popup, onEnd), layer::POPUP_TOP);
+}
+
+// What the run brought is the player's also when the popup has gone.
+void showGivenUp(VariantValue&& answer, const std::function<void()>& onEnd) {
+    if (ASSERTED(ProduceSteps::s_instance)) {
+        ProduceSteps::s_instance->showGivenUp(std::move(answer), [onEnd](int experience, std::function<void()> closeRewards) {
+            gainExperience(experience, [closeRewards, onEnd] {
+                call(closeRewards);
+                onEnd();
+            });
+        });
+    }
+    Engine::getInstance()->dispatcher()->dispatchAlways(CommonEnergyHeader::KEY_UPDATE);
+}
+
 }  // namespace
 
 bool PopupProduceRestart::init() {
@@ -75,48 +98,23 @@ void PopupProduceRestart::resume() {
 }
 
 void PopupProduceRestart::askGiveUp() {
-    PopupUtil::showYesNoPopup("", "수행 중단 데이터를 삭제해도 될까요?", [this](PopupFrame* question) { giveUp(question); });
+    PopupUtil::showYesNoPopup("", "수행 중단 데이터를 삭제해도 될까요?",
+                              whileAlive(this, [this](PopupFrame* question) { giveUp(question); }));
 }
 
 void PopupProduceRestart::giveUp(PopupFrame* question) {
     auto* const request = api::ProduceGiveUp::create();
-    const RefPtr<PopupProduceRestart> kept(this);
-    const RefPtr<PopupFrame> asked(question);
-    request->_onSuccess = [kept, asked](const std::string&, VariantValue& answer) {
-        kept->setVisible(false);
-        asked->close();
-        kept->showGivenUp(std::move(answer));
+    const auto hide = whileAlive(this, [this] { setVisible(false); });
+    const auto onEnd = whileAlive(this, [this] { end(); });
+    request->_onSuccess = [hide, closeQuestion = question->closer(), onEnd](const std::string&, VariantValue& answer) {
+        hide();
+        closeQuestion();
+        showGivenUp(std::move(answer), onEnd);
     };
     request->request(parameter::Produce::getInstance()->getProduceConditionData()->getTotalScore());
 }
 
-void PopupProduceRestart::showGivenUp(VariantValue&& answer) {
-    const RefPtr<PopupProduceRestart> kept(this);
-    if (ASSERTED(ProduceSteps::s_instance)) {
-        ProduceSteps::s_instance->showGivenUp(std::move(answer), [kept](int experience, std::function<void()> closeRewards) {
-            kept->gainExperience(experience, std::move(closeRewards));
-        });
-    }
-    Engine::getInstance()->dispatcher()->dispatch(CommonEnergyHeader::KEY_UPDATE);
-}
-
-void PopupProduceRestart::gainExperience(int experience, std::function<void()> closeRewards) {
-    auto& state = parameter::user::Data::getInstance()->state;
-    const int levelBefore = state.level;
-    state.getExp(experience);
-    auto* const popup = state.level > levelBefore ? PopupLevelup::create() : nullptr;
-    if (!popup) return end(closeRewards);
-    popup->setup(levelBefore, state.level);
-    const RefPtr<PopupProduceRestart> kept(this);
-    auto* const animation = AnimationPlayerRankUp::create(
-        popup, [popup] { popup->run(); }, [kept, closeRewards] { kept->end(closeRewards); });
-    animation->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    Engine::getInstance()->runningScene()->addChild(animation);
-}
-
-void PopupProduceRestart::end(const std::function<void()>& closeRewards) {
-    const RefPtr<PopupProduceRestart> kept(this);
-    call(closeRewards);
+void PopupProduceRestart::end() {
     call(giveUpCallback);
     close();
 }

@@ -24,9 +24,7 @@ private:
     void resume();
     void askGiveUp();
     void giveUp(PopupFrame* question);
-    void showGivenUp(VariantValue&& answer);
-    void gainExperience(int experience, std::function<void()> closeRewards);
-    void end(const std::function<void()>& closeRewards);
+    void end();
 
     RefPtr<SceneNode> _panel;
 };

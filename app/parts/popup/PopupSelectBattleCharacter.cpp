@@ -17,12 +17,13 @@ constexpr float SCALE = 0.92f;
 bool PopupSelectBattleCharacter::init() {
     constexpr auto LAYOUT_FILE_PATH = "ccbi/parts/popup/PartsPopupSelectBattleCharacter.ccbi";
     if (!PopupFrame::init(PopupType::Medium, ButtonNum::Two, LAYOUT_FILE_PATH)) return false;
-    setTitle(format("평가할 %s을 선택", Localized::getInstance()->get(Localized::BATTLE_CHARACTER)));
+    setTitle(format("평가할 %s을 선택", localized(Localized::BATTLE_CHARACTER)));
     setButton(ButtonType::Left, ButtonSprite::Close);
     setButton(ButtonType::Right, ButtonSprite::Ok);
-    setOpenCallback([this] { initTableView(); });
     return true;
 }
+
+void PopupSelectBattleCharacter::didOpen() { initTableView(); }
 
 void PopupSelectBattleCharacter::initTableView() {
     SceneNode* const layer = content()->getVariable("layer");

@@ -24,6 +24,7 @@ public:
     int64_t getSelectedBattleCharacterId() const { return _selectedId; }
 
 private:
+    void didOpen() override;
     void initTableView();
     int rowCount() const;
     SceneNode* showRow(int row, SceneNode* used);

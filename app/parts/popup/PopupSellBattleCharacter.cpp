@@ -8,7 +8,7 @@ namespace talvek::parts {
 
 bool PopupSellBattleCharacter::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::One, "ccbi/parts/popup/PopupSellBattleCharacter.ccbi")) return false;
-    setTitle(format("%s 탈퇴", Localized::getInstance()->get(Localized::BATTLE_CHARACTER)));
+    setTitle(format("%s 탈퇴", localized(Localized::BATTLE_CHARACTER)));
     setButton(ButtonType::Left, ButtonSprite::No);
     setButtonColor(ButtonType::Left, ButtonColor::Negative);
     setButton(ButtonType::Right, ButtonSprite::Yes);
@@ -31,7 +31,7 @@ void PopupSellBattleCharacter::setStep(Step step, int count) {
     const bool isResult = step == Step::Result;
     setButtonVisible(isResult ? ButtonNum::One : ButtonNum::Two);
     const char* const pattern = isResult ? "%s %d명을 탈퇴시켰습니다." : "%s %d명을 탈퇴시킵니다.";
-    content()->setLabelText("_text1", format(pattern, Localized::getInstance()->get(Localized::BATTLE_CHARACTER), count));
+    content()->setLabelText("_text1", format(pattern, localized(Localized::BATTLE_CHARACTER), count));
     content()->runAnimation(isResult ? "result" : step == Step::Warning ? "warning" : "question");
 }
 

@@ -8,10 +8,10 @@ namespace talvek::parts {
 
 bool PopupShortfallToShop::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::Two, "ccbi/parts/popup/PopupShortfallToShop.ccbi")) return false;
-    setTitle(Localized::getInstance()->get(Localized::CONFIRM));
+    setTitle(localized(Localized::CONFIRM));
     setButton(ButtonType::Left, ButtonSprite::Close);
     setButtonColor(ButtonType::Left, ButtonColor::Negative);
-    setButton(ButtonType::Right, Sprite::create("2d/common/09_text/btn/common_text_btn_p_shop.png"));
+    setButton(ButtonType::Right, Sprite::create("2d/common/09_text/btn/common_text_btn_shop_p.png"));
     setButtonCallback(ButtonType::Right,
                       [](PopupFrame*) { call(PopupUtil::s_openShop, parameter::master::ShopType::GEM, Callback()); });
     return true;

@@ -37,12 +37,10 @@ std::string PopupTextInput::trim(const std::string& text) { return StringUtil::t
 
 bool PopupTextInput::refuseForbidden(const std::string& text) {
     if (!StringUtil::isIllegalCharExist(text) && !parameter::master::Data::getInstance()->isNgWord(text)) return false;
-    refuse(Localized::getInstance()->get(Localized::ILLEGAL_CHARACTER));
+    refuse(localized(Localized::ILLEGAL_CHARACTER));
     return true;
 }
 
-void PopupTextInput::refuse(const std::string& message) {
-    PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), message);
-}
+void PopupTextInput::refuse(const std::string& message) { PopupUtil::showTextPopup(localized(Localized::CONFIRM), message); }
 
 }  // namespace talvek::parts

@@ -2,6 +2,7 @@
 
 #include "app/parts/popup/base/PopupUtil.h"
 #include "lib/Localized.h"
+#include "lib/cc/Listen.h"
 #include "lib/cc/WebView.h"
 
 namespace talvek::parts {
@@ -9,16 +10,21 @@ namespace talvek::parts {
 namespace {
 constexpr auto KEY_FAIL = "PopupWebview::fail";
 constexpr auto TEXT_FAILED = "통신 에러가 발생했습니다.\n통신상태가 좋은 장소에서\n다시 시도해 주세요";
+
+PopupWebview* withTitle(PopupWebview* popup, const std::string& title) {
+    if (popup && !title.empty()) popup->setTitle(title);
+    return popup;
+}
+
 }  // namespace
 
-PopupWebview* PopupWebview::createWithPath(const std::string& path, const std::string& title, PopupType type, ButtonNum buttons) {
-    return createAbsolute(WebView::BASE_URL + path, title, type, buttons);
+PopupWebview* PopupWebview::createWithPath(const std::string& path, const std::string& title, PopupType type, ButtonNum buttons,
+                                           const std::string& layoutFile) {
+    return withTitle(make<PopupWebview>(WebView::BASE_URL + path, type, buttons, layoutFile), title);
 }
 
 PopupWebview* PopupWebview::createAbsolute(const std::string& url, const std::string& title, PopupType type, ButtonNum buttons) {
-    auto* const popup = make<PopupWebview>(url, type, buttons);
-    if (popup && !title.empty()) popup->setTitle(title);
-    return popup;
+    return withTitle(make<PopupWebview>(url, type, buttons), title);
 }
 
 PopupWebview* PopupWebview::createWithSize(PopupType type) {
@@ -28,24 +34,25 @@ PopupWebview* PopupWebview::createWithSize(PopupType type) {
     return popup->initWithSize(type) ? popup : nullptr;
 }
 
-bool PopupWebview::initWithSize(PopupType type) {
-    if (!PopupFrame::init(type, ButtonNum::One)) return false;
+bool PopupWebview::initFrame(PopupType type, ButtonNum buttons, const std::string& layoutFile) {
+    if (!PopupFrame::init(type, buttons, nullptr, layoutFile)) return false;
     setLocalZOrder(Z_ORDER_TOP);
-    setButton(ButtonType::Center, ButtonSprite::Close);
-    setButtonColor(ButtonType::Center, ButtonColor::Negative);
+    const bool hasOne = buttons == ButtonNum::One;
+    if (hasOne) setButton(ButtonType::Center, ButtonSprite::Close);
+    setButtonColor(hasOne ? ButtonType::Center : ButtonType::Close, ButtonColor::Negative);
     return true;
 }
 
-bool PopupWebview::init(const std::string& url, PopupType type, ButtonNum buttons) {
-    if (buttons == ButtonNum::One) {
-        if (!initWithSize(type)) return false;
-    } else {
-        if (!PopupFrame::init(type, buttons)) return false;
-        setLocalZOrder(Z_ORDER_TOP);
-        setButtonColor(ButtonType::Close, ButtonColor::Negative);
-    }
+bool PopupWebview::initWithSize(PopupType type) { return initFrame(type, ButtonNum::One, ""); }
+
+bool PopupWebview::init(const std::string& url, PopupType type, ButtonNum buttons, const std::string& layoutFile) {
+    if (!initFrame(type, buttons, layoutFile)) return false;
     setUrlString(url);
     return true;
+}
+
+bool PopupWebview::initWithPath(const std::string& path, PopupType type, ButtonNum buttons, const std::string& layoutFile) {
+    return init(WebView::BASE_URL + path, type, buttons, layoutFile);
 }
 
 void PopupWebview::setPath(const std::string& path) { setUrlString(WebView::BASE_URL + path); }
@@ -60,14 +67,13 @@ void PopupWebview::setUrlString(const std::string& url) {
     _webView->onFailed = [this](WebPage*, const std::string&) { scheduleOnce([this](float) { fail(); }, KEY_FAIL, 0); };
     _webView->onClose = [this] { close(); };
     clip->addChild(_webView);
-    PopupFrame::setOpenCallback([this, url] { load(url); });
+    _url = url;
 }
 
-void PopupWebview::load(const std::string& url) {
-    if (_webView) _webView->loadURL(url);
-    for (const char* name : {KEY_CLOSE, KEY_CHAT_OPENED})
-        addEventListenerWithSceneGraphPriority(CustomListener::create(name, [this](Event*) { close(); }));
-    call(_pageOpenCallback);
+void PopupWebview::didOpen() {
+    if (!_webView) return;
+    _webView->loadURL(_url);
+    listen(this, KEY_CHAT_OPENED, [this] { close(); });
 }
 
 void PopupWebview::evaluateJS(const std::string& script) {
@@ -77,7 +83,7 @@ void PopupWebview::evaluateJS(const std::string& script) {
 void PopupWebview::fail() {
     const RefPtr<PopupWebview> kept(this);
     close();
-    PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), TEXT_FAILED);
+    PopupUtil::showTextPopup(localized(Localized::CONFIRM), TEXT_FAILED);
 }
 
 void PopupWebview::removeWebView() {
@@ -90,8 +96,14 @@ void PopupWebview::close() {
     PopupFrame::close();
 }
 
+void PopupWebview::onEnter() {
+    PopupFrame::onEnter();
+    listen(this, KEY_CLOSE, [this] { close(); });
+}
+
 void PopupWebview::onExit() {
     PopupFrame::onExit();
+    stopListening(this, KEY_CLOSE);
     removeWebView();
 }
 

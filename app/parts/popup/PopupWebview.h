@@ -20,14 +20,17 @@ public:
     static constexpr auto KEY_CHAT_OPENED = "CUSTOM_EVENT_KEY_OPEN_CHAT_VIEW";
 
     // A path lies below the game's web address.
-    static PopupWebview* createWithPath(const std::string& path, const std::string& title, PopupType type, ButtonNum buttons);
+    static PopupWebview* createWithPath(const std::string& path, const std::string& title, PopupType type, ButtonNum buttons,
+                                        const std::string& layoutFile = "");
     static PopupWebview* createAbsolute(const std::string& url, const std::string& title, PopupType type, ButtonNum buttons);
     // One of the next two follows before `open`.
     static PopupWebview* createWithSize(PopupType type);
     void setPath(const std::string& path);
     void setUrlString(const std::string& url);
 
-    bool init(const std::string& url, PopupType type, ButtonNum buttons);
+    // A layout file takes the place of the frame's own.
+    bool init(const std::string& url, PopupType type, ButtonNum buttons, const std::string& layoutFile = "");
+    bool initWithPath(const std::string& path, PopupType type, ButtonNum buttons, const std::string& layoutFile = "");
     bool initWithSize(PopupType type);
 
     // Null once the popup closes.
@@ -35,16 +38,19 @@ public:
     void evaluateJS(const std::string& script);
 
     void close() override;
-    void setOpenCallback(Callback callback) override { _pageOpenCallback = std::move(callback); }
+    void onEnter() override;
     void onExit() override;
 
+protected:
+    void didOpen() override;
+
 private:
-    void load(const std::string& url);
+    bool initFrame(PopupType type, ButtonNum buttons, const std::string& layoutFile);
     void removeWebView();
     void fail();
 
     RefPtr<WebView> _webView;
-    Callback _pageOpenCallback;
+    std::string _url;
 };
 
 }  // namespace talvek::parts

@@ -16,7 +16,7 @@ ProduceStartPopup* ProduceStartPopup::create(const parameter::master::Character&
 }
 
 bool ProduceStartPopup::init(const parameter::master::Character& mainCharacter, std::function<void()> startSection) {
-    if (!initWithCCBNode("ccbi/parts/popup/ProduceStart.ccbi", false)) return false;
+    if (!PopupBase::init("ccbi/parts/popup/ProduceStart.ccbi")) return false;
     _startSection = std::move(startSection);
     setupHandler();
     SceneNode* const place = layout()->getVariable("character");

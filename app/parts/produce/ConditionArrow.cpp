@@ -26,15 +26,13 @@ void ConditionArrow::setCondition(int condition, bool fightingSpirit) {
 void ConditionArrow::changeCondition(int condition, bool fightingSpirit, std::function<void()> done) {
     if (condition == _condition && fightingSpirit == _fightingSpirit) return call(done);
     const bool isUp = fightingSpirit || _condition < condition;
-    const auto finish = [this, done = std::move(done)](const std::string&) {
+    const auto finish = [this, condition, fightingSpirit, done = std::move(done)](const std::string&) {
         _arrow->_animationCompletedCallback = nullptr;
-        runIdringAnimation();
+        setCondition(condition, fightingSpirit);
         call(done);
     };
-    // It hops, takes its new look, and hops the other way.
-    _arrow->_animationCompletedCallback = [=](const std::string&) {
-        _condition = condition;
-        _fightingSpirit = fightingSpirit;
+    // It hops, hops the other way, and takes its new look.
+    _arrow->_animationCompletedCallback = [this, isUp, finish](const std::string&) {
         changeConditionArrowSprite();
         _arrow->_animationCompletedCallback = finish;
         _arrow->runAnimation(isUp ? CONDITION_DOWN_ANIMATION : CONDITION_UP_ANIMATION);

@@ -7,9 +7,7 @@ namespace talvek::parts {
 
 void ProduceDeckOtherButton::onNodeLoaded(SceneNode*, NodeLoader*) {
     for (const char* member : {"_buttonDeck", "_buttonOther"}) {
-        auto* const button = getVariableAs<Control*>(member);
-        if (!ASSERTED(button)) continue;
-        _eventListener.set(button, [this](Control* control, Control::EventType event) { call(_callback, control, event); });
+        setHandler(member, [this, member] { call(_callback, getVariableAs<Control*>(member), Control::TouchUpInside); });
     }
     changeDeck(true);
 }

@@ -19,9 +19,6 @@ public:
     void setButtonTextSprite(const std::string& imagePath, bool left);
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
-
-private:
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

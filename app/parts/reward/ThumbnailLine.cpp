@@ -32,7 +32,7 @@ ThumbnailLine* ThumbnailLine::create() {
 
 void ThumbnailLine::setParameter(const std::vector<const Character*>& characters) {
     clear();
-    setLabelText("_titleLabel", "획득 가능 %s", Localized::getInstance()->get(Localized::PRODUCE_CHARACTER));
+    setLabelText("_titleLabel", "획득 가능 %s", localized(Localized::PRODUCE_CHARACTER));
     for (const Character* character : characters) add(createThumbnail(character));
 }
 

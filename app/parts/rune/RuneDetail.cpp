@@ -28,7 +28,7 @@ void RuneDetail::bindButton(bool isLeft) {
     auto* const button = getVariableAs<ControlButton*>(buttonName(isLeft));
     if (!ASSERTED(button)) return;
     button->disableSwallowTouches();
-    _eventListener.set(button, [this, isLeft](Control*, Control::EventType) { call(buttonCallback, this, isLeft); });
+    setHandler(buttonName(isLeft), [this, isLeft] { call(buttonCallback, this, isLeft); });
 }
 
 void RuneDetail::setUserRune(const Rune* rune) {

@@ -5,7 +5,6 @@
 #include "app/parameter/user/Rune.h"
 #include "engine/layout/NodeLoadedListener.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -41,7 +40,6 @@ private:
 
     const Rune* _userRune = nullptr;
     float _optionsY = 0;
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

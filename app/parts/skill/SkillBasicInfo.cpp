@@ -7,9 +7,7 @@
 namespace talvek::parts {
 
 void SkillBasicInfo::onNodeLoaded(SceneNode*, NodeLoader*) {
-    auto* const button = getVariableAs<Control*>("_levelBonusBtn");
-    if (!ASSERTED(button)) return;
-    _eventListener.set(button, [this](Control*, Control::EventType) { onTappedLevelBonusBtn(); });
+    setHandler("_levelBonusBtn", [this] { onTappedLevelBonusBtn(); });
 }
 
 void SkillBasicInfo::setSkill(const parameter::master::Skill* skill) {

@@ -3,7 +3,6 @@
 #include "app/parameter/master/SkillTables.h"
 #include "engine/layout/NodeLoadedListener.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek::parts {
 
@@ -20,7 +19,6 @@ private:
     void onTappedLevelBonusBtn() const;
 
     const parameter::master::Skill* _skill = nullptr;
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

@@ -19,7 +19,7 @@ void SkillCellMini::onNodeLoaded(SceneNode*, NodeLoader*) {
     auto* const button = getVariableAs<ControlButton*>("_buttonCell");
     if (!ASSERTED(button)) return;
     button->disableSwallowTouches();
-    _eventListener.set(button, [this](Control* control, Control::EventType event) { call(_tapCallback, control, event); });
+    setHandler("_buttonCell", [this, button] { call(_tapCallback, button, Control::TouchUpInside); });
 }
 
 void SkillCellMini::setSkillInfolightly(const parameter::master::Skill* skill) {

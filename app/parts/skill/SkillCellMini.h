@@ -20,9 +20,6 @@ public:
     ControlEventListener::Handler _tapCallback;
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
-
-private:
-    ControlEventListener _eventListener;
 };
 
 }  // namespace talvek::parts

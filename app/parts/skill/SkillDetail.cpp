@@ -79,7 +79,7 @@ void SkillDetail::showPage(bool isFirst) {
 
 void SkillDetail::setSkillDetail(const parameter::master::Skill* skill) {
     if (!ASSERTED(skill)) return;
-    if (auto* const detail = getVariableAs<Label*>("skillDetail")) detail->setBreakAnywhere(true);
+    if (auto* const detail = getVariableAs<Label*>("skillDetail")) detail->setBreakAnywhere(false);
     showSkillTexts(this, skill);
     const auto conditions = Data::getInstance()->findSkillConditions(skill->skillId);
     const auto corrections = Data::getInstance()->findSkillCorrections(skill->skillId);

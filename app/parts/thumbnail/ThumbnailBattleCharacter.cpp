@@ -163,11 +163,15 @@ void ThumbnailBattleCharacter::setVisibilityBySortOrder(BattleCharacterSortOrder
 
 // --- Marks.
 
-void ThumbnailBattleCharacter::setVisibleRank(bool visible) { showMembers(this, visible, {"_rank"}); }
+void ThumbnailBattleCharacter::setVisibleRank(bool visible) {
+    _isRankVisible = visible;
+    showMembers(this, visible, {"_rank"});
+}
 void ThumbnailBattleCharacter::setVisibleElement(bool visible) { showMembers(this, visible, {"_element"}); }
 
 void ThumbnailBattleCharacter::setRank(int totalRankId) {
     if (auto* const rank = getVariableAs<AnimationRank*>("_rank")) rank->runTotalRank(totalRankId);
+    if (!_isRankVisible) setVisibleRank(false);
 }
 
 void ThumbnailBattleCharacter::setLeader() {

@@ -105,6 +105,7 @@ private:
     RefPtr<BuilderNode> _maskOverlay;
     float _targetScale = 1;
     bool _isSelected = false, _isLarge = false, _isRestricted = false;
+    bool _isRankVisible = true;
 };
 
 }  // namespace talvek::parts

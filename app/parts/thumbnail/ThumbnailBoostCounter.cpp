@@ -11,6 +11,7 @@
 #include "lib/Assert.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -47,9 +48,8 @@ void ThumbnailBoostCounter::onNodeLoaded(SceneNode*, NodeLoader*) {
     listener->onTouchEnded = [this, isTouched](Touch* touch, Event*) {
         if (isTouched(touch)) showExplanation();
     };
-    auto* const dispatcher = Engine::getInstance()->dispatcher();
-    dispatcher->add(listener, this);
-    dispatcher->add(CustomListener::create(KEY_EVENT_FINISH, [this](Event*) { resume(); }), this);
+    Engine::getInstance()->dispatcher()->add(listener, this);
+    listen(this, KEY_EVENT_FINISH, [this] { resume(); });
 }
 
 void ThumbnailBoostCounter::showExplanation() const {
@@ -121,7 +121,7 @@ void ThumbnailBoostCounter::finish() {
         parameter::user::Data::getInstance()->removeBooster(*_boosterType);
         _boosterType.reset();
     } else {
-        Engine::getInstance()->dispatcher()->dispatch(KEY_EVENT_FINISH);
+        Engine::getInstance()->dispatcher()->dispatchAlways(KEY_EVENT_FINISH);
     }
 }
 

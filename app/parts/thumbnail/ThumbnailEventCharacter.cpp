@@ -13,6 +13,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -49,8 +50,7 @@ void ThumbnailEventCharacter::onNodeLoaded(SceneNode*, NodeLoader*) {
     _loadedHeight = getContentSize().height;
     setVisibleNameNode(false);
     resetCharacterData();
-    const auto reload = [this](Event*) { reloadView(); };
-    Engine::getInstance()->dispatcher()->add(CustomListener::create(CharacterInfo::KEY_RELOAD_VIEW, reload), this);
+    listen(this, CharacterInfo::KEY_RELOAD_VIEW, [this] { reloadView(); });
 }
 
 void ThumbnailEventCharacter::onEnter() {
@@ -201,7 +201,7 @@ void ThumbnailEventCharacter::setVisibilityBySortOrder(EventCharacterSortOrder o
         case EventCharacterSortOrder::Type: return showMembers(this, true, {"_style"});
         case EventCharacterSortOrder::Attribute: return showMembers(this, true, {"_element"});
         case EventCharacterSortOrder::AmPm:
-            if (_timeIcon) _timeIcon->setVisible(true);
+            setVisibleTime(true);
             return showMembers(this, true, {"_partsRareStarSix", "levelNode"});
         case EventCharacterSortOrder::Character:
         case EventCharacterSortOrder::OwnerType: return;
@@ -268,11 +268,9 @@ void ThumbnailEventCharacter::setThemeEventBonus(const parameter::master::ThemeE
     place->setVisible(bonus);
     if (!bonus) return;
     auto* icon = dynamic_cast<ThemeEventBonusIcon*>(place->getChildByTag(EVENT_BONUS_TAG));
-    if (!icon) {
-        place->addChild(icon = ThemeEventBonusIcon::create(), 0, EVENT_BONUS_TAG);
-        icon->runAnimation();
-    }
+    if (!icon) place->addChild(icon = ThemeEventBonusIcon::create(), 0, EVENT_BONUS_TAG);
     icon->setCharacterBonus(bonus);
+    icon->runAnimation();
     showEventMark(EVENT_BONUS_TAG);
 }
 
@@ -281,12 +279,13 @@ void ThumbnailEventCharacter::setLimitedScriptIconVisible(bool visible) {
     if (!place) return;
     place->setVisible(visible);
     if (!visible) return;
-    if (!place->getChildByTag(LIMITED_STORY_TAG)) {
-        Sprite* const icon = Sprite::create(LIMITED_STORY_IMAGE);
+    SceneNode* icon = place->getChildByTag(LIMITED_STORY_TAG);
+    if (!icon) {
+        icon = Sprite::create(LIMITED_STORY_IMAGE);
         icon->setPositionY(-5);
-        icon->runAction(blink());
         place->addChild(icon, 0, LIMITED_STORY_TAG);
     }
+    if (icon->actionCount() == 0) icon->runAction(blink());
     showEventMark(LIMITED_STORY_TAG);
 }
 

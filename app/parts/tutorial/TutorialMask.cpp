@@ -227,7 +227,8 @@ void TutorialMask::hideAlert() {
 }
 
 void TutorialMask::hide() {
-    if (_textBox->isVisible()) hideTextBox(nullptr);
+    // Who waits for the box to go is still told.
+    if (_textBox->isVisible()) hideTextBox(std::move(_onTextBoxHidden));
     if (_arrow) _arrow->setVisible(false);
     if (_alert) _alert->setVisible(false);
 }

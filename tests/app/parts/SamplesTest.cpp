@@ -38,15 +38,18 @@ struct SamplesTest : PartsTest {
 
 bool isPopup(SceneNode* node) { return dynamic_cast<PopupFrame*>(node) || dynamic_cast<PopupBase*>(node); }
 
-// A frame's own button. The others have none that all of them share.
-void pressButton(SceneNode* popup) {
-    auto* const frame = dynamic_cast<PopupFrame*>(popup);
-    if (!frame) return;
+// The frame's own button that leads back. Other parts have none that all of them share.
+Control* findBackButton(SceneNode* part) {
+    auto* const frame = dynamic_cast<PopupFrame*>(part);
+    if (!frame) return nullptr;
     for (const auto type : {PopupFrame::ButtonType::Left, PopupFrame::ButtonType::Center, PopupFrame::ButtonType::Close}) {
         Control* const button = frame->getButton(type);
-        if (button && button->isShown()) button->sendEvent(Control::TouchUpInside);
+        if (button && button->isShown()) return button;
     }
+    return nullptr;
 }
+
+bool hasBackKey(SceneNode* part) { return findBackButton(part) || dynamic_cast<PopupBase*>(part); }
 
 void close(SceneNode* popup) {
     if (auto* const frame = dynamic_cast<PopupFrame*>(popup)) frame->close();
@@ -58,12 +61,17 @@ void close(SceneNode* popup) {
 TEST_F(SamplesTest, HoweverAPartGoesTheScreenBelowLivesOnAndNothingIsLeft) {
     const std::pair<const char*, std::function<void(SceneNode*)>> ways[] = {
         {"closed", [&](SceneNode* part) { settle(), close(part), settle(); }},
-        {"closed by its button", [&](SceneNode* part) { settle(), pressButton(part), close(part), settle(); }},
+        {"closed by its button",
+         [&](SceneNode* part) {
+             settle();
+             const Control* const button = findBackButton(part);
+             button ? tap(button) : close(part);
+             settle();
+         }},
         {"closed by the back key",
          [&](SceneNode* part) {
              settle();
-             if (isPopup(part)) pressBack();
-             close(part);
+             hasBackKey(part) ? pressBack() : close(part);
              settle();
          }},
         {"closed while it opens", [&](SceneNode* part) { stage.frame(0.05f), close(part), settle(); }},

@@ -176,4 +176,20 @@ TEST_F(SmallPartsTest, AnAlertGoesWhenItWasRead) {
     EXPECT_EQ(stage.scene()->getChildrenCount(), 0u);
 }
 
+TEST_F(SmallPartsTest, AListOfPopupsEndsOnceEvenIfTheSceneIsCoveredMeanwhile) {
+    int done = 0;
+    auto* const host = PopupManagerNode::create();
+    host->setup({PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One)}, [&] { ++done; });
+    stage.scene()->addChild(host);
+    settle();
+    topPopup()->close();
+    for (int visit = 0; visit < 3; ++visit) {
+        stage.engine->push(Scene::create());
+        stage.frame(0);
+        stage.engine->pop();
+        settle();
+    }
+    EXPECT_EQ(done, 1);
+}
+
 }  // namespace talvek::parts

@@ -28,10 +28,7 @@ void silence(SceneNode* popup) {
     popup->addChild(guard);
     Engine* const engine = Engine::getInstance();
     engine->dispatcher()->hold(guard);
-    const WeakPtr<SceneNode> weak(guard);
-    const auto end = [weak](float) {
-        if (weak) weak->removeFromParent();
-    };
+    const auto end = whileAlive(guard, [guard](float) { guard->removeFromParent(); });
     engine->scheduler()->scheduleOnce(end, static_cast<void*>(guard), KEY_SILENCE, SILENCE);
 }
 
@@ -81,9 +78,10 @@ bool PopupBase::initWithCCBNode(const std::string& layoutFile, bool isCentred) {
 }
 
 bool PopupBase::init(Type type, ButtonNum buttons) {
+    if (!ASSERTED(size_t(type) < std::size(LAYOUTS))) return false;
     if (!load(std::string("ccbi/parts/popup/base/Popup") + LAYOUTS[int(type)] + ".ccbi")) return false;
     centre();
-    setTitle(Localized::getInstance()->get(Localized::CONFIRM));
+    setTitle(localized(Localized::CONFIRM));
     if (type != Type::Small) {
         setHandler("_closeButton", [this] { close(); });
         return true;

@@ -80,6 +80,7 @@ bool PopupFrame::init(PopupType type, ButtonNum buttons, SceneNode* content, con
     setLocalZOrder(Z_ORDER);
     std::copy(std::begin(DEFAULT_SOUNDS), std::end(DEFAULT_SOUNDS), _buttonSounds);
 
+    if (!ASSERTED(type >= PopupType::Small && type <= PopupType::MediumBanner)) return false;
     const std::string kind = FRAMES[int(type) - int(PopupType::Small)];
     const std::string file = frameFile.empty() ? "ccbi/parts/popup/frame/PopupFrame" + kind + ".ccbi" : frameFile;
     auto* const frame = BuilderNode::createFromFile(file.c_str());
@@ -163,6 +164,10 @@ void PopupFrame::close() {
         removeFromParent();
     });
     resetHandlers();
+}
+
+PopupFrame::Callback PopupFrame::closer() {
+    return whileAlive(this, [this] { close(); });
 }
 
 void PopupFrame::onClosed() {
@@ -290,11 +295,13 @@ float PopupFrame::getMultiResolutionOffsetX() { return (Engine::getInstance()->v
 BuilderNode* PopupFrame::buttonNode() const { return layout()->getVariableAs<BuilderNode*>("buttonNode"); }
 
 Control* PopupFrame::getButton(ButtonType type) const {
+    if (size_t(type) >= std::size(BUTTONS)) return nullptr;
     const BuilderNode* const holder = type == ButtonType::Close ? layout() : buttonNode();
     return holder ? holder->getVariableAs<Control*>(BUTTONS[int(type)]) : nullptr;
 }
 
 SceneNode* PopupFrame::getButtonNode(ButtonType type) const {
+    if (size_t(type) >= std::size(BUTTON_NODES)) return nullptr;
     const BuilderNode* const holder = type == ButtonType::Close ? layout() : buttonNode();
     return holder ? holder->getVariable(BUTTON_NODES[int(type)]) : nullptr;
 }
@@ -315,6 +322,7 @@ void PopupFrame::press(ButtonType type) {
 }
 
 void PopupFrame::setButtonVisible(ButtonNum buttons) {
+    if (!ASSERTED(buttons >= ButtonNum::None && buttons <= ButtonNum::Close)) return;
     _buttons = buttons;
     show(buttonNode(), "_oneButtonNode", buttons == ButtonNum::One);
     show(buttonNode(), "_twoButtonNode", buttons == ButtonNum::Two);
@@ -324,6 +332,13 @@ void PopupFrame::setButtonVisible(ButtonNum buttons) {
 
 void PopupFrame::setButtonCallback(ButtonType type, ButtonCallback callback) {
     _buttonCallbacks[int(type)] = std::move(callback);
+}
+
+PopupFrame::ButtonCallback PopupFrame::closing(Callback action) {
+    return [action = std::move(action)](PopupFrame* popup) {
+        call(action);
+        popup->close();
+    };
 }
 
 void PopupFrame::setButton(ButtonType type, SceneNode* caption) {
@@ -336,6 +351,7 @@ void PopupFrame::setButton(ButtonType type, SceneNode* caption) {
 }
 
 void PopupFrame::setButton(ButtonType type, ButtonSprite caption) {
+    if (!ASSERTED(size_t(caption) < std::size(CAPTIONS))) return;
     const std::string name = CAPTIONS[int(caption)];
     setButton(type, Sprite::create("2d/common/09_text/btn/common_text_btn_" + name + ".png"));
 }
@@ -345,6 +361,7 @@ void PopupFrame::setButton(ButtonType type, const std::string& text, int fontSiz
 }
 
 void PopupFrame::setButtonColor(ButtonType type, ButtonColor color) {
+    if (!ASSERTED(color == ButtonColor::Positive || color == ButtonColor::Negative)) return;
     auto* const button = dynamic_cast<engine::ControlButton*>(getButton(type));
     if (!button) return;
     const std::string width = type == ButtonType::Center ? "w374" : "w226";

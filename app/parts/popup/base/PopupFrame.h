@@ -64,6 +64,8 @@ public:
     // In the middle of the screen. Null: on the running scene.
     virtual void open(SceneNode* parent = nullptr);
     virtual void close();
+    // A callback that closes the popup, if it is still there by then.
+    Callback closer();
     // For the popup's owner: when the popup is there, when `close` begins, and when the popup has gone.
     virtual void setOpenCallback(Callback callback) { _openCallback = std::move(callback); }
     virtual void setWillCloseCallback(Callback callback) { _willCloseCallback = std::move(callback); }
@@ -98,6 +100,8 @@ public:
     // Buttons close the popup unless they have a callback; one that should close it too calls `popup->close()`.
     void setButtonVisible(ButtonNum buttons);
     void setButtonCallback(ButtonType type, ButtonCallback callback);
+    // A button callback that does this and closes its popup.
+    static ButtonCallback closing(Callback action);
     void setButton(ButtonType type, SceneNode* caption);
     void setButton(ButtonType type, ButtonSprite caption);
     void setButton(ButtonType type, const std::string& text, int fontSize = TEXT_SIZE);

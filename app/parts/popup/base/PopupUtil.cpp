@@ -24,8 +24,6 @@ constexpr auto SHOP_IMAGE = "2d/common/09_text/btn/common_text_btn_p_shop.png";
 constexpr auto WARNING_LAYOUT = "ccbi/parts/popup/PopupEventItemWarning.ccbi";
 constexpr auto TEXT_NOT_ENOUGH = "%s 부족합니다.\n상점에서 구입하겠습니까?";
 
-std::string text(Localized::Tag tag) { return Localized::getInstance()->get(tag); }
-
 PopupFrame* createQuestion(const std::string& title, const std::string& text, Caption no) {
     auto* const popup = PopupFrame::create(Type::Small, Num::Two);
     popup->setTitle(title);
@@ -68,7 +66,7 @@ PopupFrame* PopupUtil::showYesNoPopup(const std::string& title, const std::strin
 
 PopupFrame* PopupUtil::showImportantYesNoPopup(const std::string& text, ButtonCallback yesCallback, ButtonCallback noCallback,
                                                Callback closeCallback) {
-    auto* const popup = showYesNoPopup(talvek::parts::text(Localized::CONFIRM), "", std::move(yesCallback), std::move(noCallback),
+    auto* const popup = showYesNoPopup(localized(Localized::CONFIRM), "", std::move(yesCallback), std::move(noCallback),
                                        std::move(closeCallback));
     auto* const warning = BuilderNode::createFromFile(WARNING_LAYOUT);
     if (!ASSERTED(warning)) return popup;
@@ -81,10 +79,10 @@ PopupFrame* PopupUtil::showImportantYesNoPopup(const std::string& text, ButtonCa
 PopupFrame* PopupUtil::showRetryPopup(ButtonCallback retryCallback, ButtonCallback cancelCallback) {
     const Button retry = cancelCallback ? Button::Right : Button::Center;
     auto* const popup = PopupFrame::create(Type::Small, cancelCallback ? Num::Two : Num::One);
-    popup->setTitle(text(Localized::CONNECTION_ERROR));
+    popup->setTitle(localized(Localized::CONNECTION_ERROR));
     popup->setColoringEnabled(false);
-    popup->setDetailText(text(Localized::ASK_CONNECT_AGAIN));
-    popup->setButton(retry, text(Localized::RETRY));
+    popup->setDetailText(localized(Localized::ASK_CONNECT_AGAIN));
+    popup->setButton(retry, localized(Localized::RETRY));
     popup->setButtonColor(retry, Color::Positive);
     popup->setButtonCallback(retry, std::move(retryCallback));
     if (cancelCallback) {
@@ -101,7 +99,7 @@ PopupFrame* PopupUtil::showRetryPopup(ButtonCallback retryCallback, ButtonCallba
 PopupFrame* PopupUtil::showNotEnoughPopup(ShopType shopType) {
     const char* const missing = shopType == ShopType::COIN ? "제니가" : shopType == ShopType::ENERGY ? "에너지가" : nullptr;
     const std::string body = missing ? format(TEXT_NOT_ENOUGH, missing) : "";
-    auto* const popup = createQuestion(text(Localized::CONFIRM), body, Caption::No);
+    auto* const popup = createQuestion(localized(Localized::CONFIRM), body, Caption::No);
     popup->setButton(Button::Right, Sprite::create(SHOP_IMAGE));
     popup->setButtonCallback(Button::Right, [shopType](PopupFrame* self) {
         call(s_openShop, shopType, Callback());
@@ -128,7 +126,8 @@ PopupFrame* PopupUtil::showGoToShopPopup(const std::vector<const Item*>& items, 
 // --- Guild.
 
 PopupFrame* PopupUtil::showGuildLocked(SceneNode* parent, Callback closeCallback) {
-    auto* const popup = showTextPopup(text(Localized::CONFIRM), "길드가 해방되지 않았습니다.", std::move(closeCallback), parent);
+    auto* const popup =
+        showTextPopup(localized(Localized::CONFIRM), "길드가 해방되지 않았습니다.", std::move(closeCallback), parent);
     const Data* const data = Data::getInstance();
     const QuestArea* const area = data->findQuestArea(data->getGuildConfigValue(GuildConfig::ConfigType::GUILD_AREA).asInt());
     if (area) popup->setSubText("※" + area->areaName + "을(를) 클리어하면 해방됩니다.", Color4B::WHITE, 12, 0);
@@ -136,7 +135,7 @@ PopupFrame* PopupUtil::showGuildLocked(SceneNode* parent, Callback closeCallback
 }
 
 PopupFrame* PopupUtil::showGuildRequired(SceneNode* parent, Callback closeCallback) {
-    return showTextPopup(text(Localized::CONFIRM), "길드에 가입되어 있지 않습니다.", std::move(closeCallback), parent);
+    return showTextPopup(localized(Localized::CONFIRM), "길드에 가입되어 있지 않습니다.", std::move(closeCallback), parent);
 }
 
 // --- Any content.

@@ -34,7 +34,7 @@ PopupWebview* openBackupPage(const char* path, std::function<void(PopupWebview*,
 }
 
 void showResult(const std::string& text, std::function<void()> onClose = nullptr) {
-    PopupUtil::showTextPopup(Localized::getInstance()->get(Localized::CONFIRM), text, std::move(onClose));
+    PopupUtil::showTextPopup(localized(Localized::CONFIRM), text, std::move(onClose));
 }
 
 // Something like "app.onChanged": what a page may have called in itself.

@@ -40,7 +40,7 @@ void PopupBasic::open(SceneNode* parent, PopupBase::ButtonNum buttons) {
     const bool isSingle = buttons == PopupBase::ButtonNum::One;
     _popup->layout()->getVariable("oneButtonNode")->setVisible(isSingle);
     _popup->layout()->getVariable("twoButtonNode")->setVisible(!isSingle);
-    _popup->setHandler("ok", [this] { call(okCallback), _popup->close(); });
+    _popup->setHandler("ok", whileAlive(this, [this] { call(okCallback), _popup->close(); }));
 }
 
 }  // namespace talvek::parts

@@ -10,7 +10,7 @@ namespace talvek::parts {
 
 namespace {
 
-const Sample box("ItemBoxOpen", [] { return AnimationItemBoxOpen::create([] {}); });
+const Sample box("ItemBoxOpen", [] { return AnimationItemBoxOpen::create(nullptr, [] {}); });
 const Sample cutIn("SpecialTugCutinEF", [] {
     auto* const node = AnimationCutIn::create();
     node->runAnimation({"2d/common/ui/card.png", "2d/common/ui/panel.png", "2d/common/ui/card.png"}, [] {});
@@ -63,7 +63,7 @@ TEST_F(AnimationsTest, EveryTouchSparksWithoutTakingItAway) {
 
 TEST_F(AnimationsTest, ABoxOpensThenTellsAndGoes) {
     int ends = 0;
-    auto* const box = AnimationItemBoxOpen::create([&] { ++ends; });
+    auto* const box = AnimationItemBoxOpen::create(nullptr, [&] { ++ends; });
     stage.scene()->addChild(box);
     stage.frames(10);
     EXPECT_EQ(ends, 0);

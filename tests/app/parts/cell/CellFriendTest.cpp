@@ -129,4 +129,15 @@ TEST_F(CellFriendTest, TheListMayCloseBeforeTheAnswer) {
     EXPECT_FALSE(Data::getInstance()->findFollowUser(LUCAN));
 }
 
+TEST_F(CellFriendTest, ATapOnTheLeaderIsNoTapOnTheRow) {
+    auto* const cell = CellFriend::create();
+    stage.scene()->addChild(cell);
+    int taps = 0;
+    cell->_tapCallback = [&](CellFriend*, Touch*) { ++taps; };
+    press("_produceCharacterThumbnail");
+    EXPECT_EQ(taps, 0);
+    press("_userNameLabel");
+    EXPECT_EQ(taps, 1);
+}
+
 }  // namespace talvek::parts

@@ -170,4 +170,14 @@ TEST_F(ProduceCharacterPageViewTest, ComesBackAsItWent) {
     EXPECT_EQ(levels(view), "1 2 ");
 }
 
+TEST_F(ProduceCharacterPageViewTest, TheSelectedThumbnailIsThereBeforeTheViewIsOnStage) {
+    const RefPtr<ProduceCharacterPageView> view = open(18);
+    view->removeFromParent();
+    for (ProduceCharacter* character : {&characters[17], &characters[0]}) {
+        view->setSelectedCharacter(character);
+        ASSERT_TRUE(view->getSelectedThumbnail());
+        EXPECT_EQ(view->getSelectedThumbnail()->getProduceCharacter(), character);
+    }
+}
+
 }  // namespace talvek::parts

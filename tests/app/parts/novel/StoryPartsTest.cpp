@@ -48,7 +48,7 @@ TEST_F(StoryPartsTest, MotionsRunOneAfterAnotherAndAtOnceWhenTheStoryIsSkipped) 
         auto* const character = addCharacter();
         character->_isShortening = skipped;
         int ends = 0;
-        character->_animationQueue = {Motion::SLIDE_IN, Motion::SCALE_90, Motion(9),
+        character->_animationQueue = {Motion::SLIDE_IN, Motion::SCALE_90, Motion(99),
                                       Motion::FADE_OUT, Motion::FADE_IN,  Motion::SLIDE_OUT};
         character->runCharacterAnimation([&] { ++ends; });
         EXPECT_EQ(character->_isAnimating, !skipped);
@@ -117,6 +117,16 @@ TEST_F(StoryPartsTest, TheTextBoxLeavesOnce) {
     EXPECT_EQ(ends, 2);
     leave();
     EXPECT_EQ(ends, 3);
+}
+
+TEST_F(StoryPartsTest, AReactionThatAnInstantMotionCutsOffEnds) {
+    auto* const character = addCharacter();
+    character->setEmotion(CharacterEmotion::ANGRY);
+    character->runEmotion();
+    character->_isShortening = true;
+    character->runCharacterAnimation(CharacterAnimation::FADE_IN, nullptr);
+    settle();
+    EXPECT_FALSE(character->_isAnimating);
 }
 
 }  // namespace talvek::parts

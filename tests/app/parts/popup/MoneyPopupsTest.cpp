@@ -95,7 +95,7 @@ struct ContinueTest : MoneyPopupsTest {
         user->paidGem = 1;
         auto* const node = make<PopupContinue>();
         stage.scene()->addChild(node);
-        node->start(&stageRow, [this](bool continues) { answer = continues ? "continues" : "gives up"; });
+        node->start(&stageRow, [this](bool continues) { outcome = continues ? "continues" : "gives up"; });
     }
     // What the offer says the player would have.
     std::string after() {
@@ -105,7 +105,7 @@ struct ContinueTest : MoneyPopupsTest {
     }
 
     parameter::master::QuestStage stageRow;
-    std::string answer;
+    std::string outcome;
 };
 
 }  // namespace
@@ -177,7 +177,8 @@ TEST_F(ContinueTest, ABattleGoesOnForGems) {
     answer(Button::Right), answer(Button::Right);
     EXPECT_TRUE(finish());
     stage.frames(3);
-    EXPECT_EQ(answer, "continues");
+    EXPECT_EQ(outcome, "continues");
+    EXPECT_EQ(user->freeGem + user->paidGem, 0);
     EXPECT_EQ(sent.size(), 1u);
     EXPECT_EQ(stage.scene()->getChildrenCount(), 0u);
 }
@@ -196,7 +197,7 @@ TEST_F(ContinueTest, WhoHasTooFewGemsIsLedToTheShop) {
     EXPECT_EQ(after(), "99");
     answer(Button::Left), answer(Button::Right);
     stage.frames(3);
-    EXPECT_EQ(answer, "gives up");
+    EXPECT_EQ(outcome, "gives up");
 }
 
 TEST_F(ContinueTest, ALessonGoesOnForNothing) {
@@ -206,7 +207,7 @@ TEST_F(ContinueTest, ALessonGoesOnForNothing) {
     EXPECT_EQ(after(), "7");
     answer(Button::Right);
     stage.frames(3);
-    EXPECT_EQ(answer, "continues");
+    EXPECT_EQ(outcome, "continues");
     EXPECT_TRUE(sent.empty());
 }
 

@@ -1,6 +1,7 @@
 // Popups that tell something, and those that lead outside the game.
 
 #include "app/AppData.h"
+#include "app/WebSchemes.h"
 #include "app/parts/cell/CellWiki.h"
 #include "app/parts/popup/PopupCaptureProduce.h"
 #include "app/parts/popup/PopupRanking.h"
@@ -94,13 +95,14 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     WebView::BASE_URL = server->url("http", "/");
     std::function<void()> onClosed;
     PopupCaptureProduce::s_openComic = [&](const auto&, int, const auto& close) { onClosed = close; };
+    declare_custom_scheme();
     auto* const popup = PopupCaptureProduce::create();
     popup->open();
     settle();
     const auto follow = [&](const char* address) {
         WebView::URL url;
         url.build(address);
-        return popup->getWebView()->onShouldStart(popup->getWebView(), url);
+        return popup->getWebView()->shouldStartLoading(url);
     };
     EXPECT_TRUE(follow("http://localhost/tips2.html"));
     EXPECT_FALSE(follow("http://localhost/tips.html?then=open_comic"));
@@ -114,7 +116,6 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     EXPECT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0].at("transitionDestinationType").asInt(), 4);
-    WebView::BASE_URL.clear();
 }
 
 TEST_F(NoticePopupsTest, TheServerLearnsWhereThePlayerGoes) {
@@ -130,6 +131,40 @@ TEST_F(NoticePopupsTest, TheServerLearnsWhereThePlayerGoes) {
     std::string destinations;
     for (const VariantMap& request : sent) destinations += request.at("transitionDestinationType").asString();
     EXPECT_EQ(destinations, "122");
+}
+
+TEST_F(NoticePopupsTest, AWebPageMakesWay) {
+    const auto open = [&](const std::string& url) {
+        auto* const popup = PopupWebview::createAbsolute(url, "", PopupFrame::PopupType::Wide, PopupFrame::ButtonNum::One);
+        popup->open();
+        return WeakPtr<PopupWebview>(popup);
+    };
+    const std::string page = "assets/ccbi/README.md";
+
+    WeakPtr<PopupWebview> popup = open(page);
+    stage.dispatcher->dispatch(PopupWebview::KEY_CLOSE);
+    settle();
+    EXPECT_FALSE(popup) << "a request failed while it opened";
+
+    // The end of another one takes nothing from it.
+    for (const char* event : {PopupWebview::KEY_CLOSE, PopupWebview::KEY_CHAT_OPENED}) {
+        popup = open(page);
+        open(page);
+        answer(ButtonType::Center);
+        ASSERT_TRUE(popup);
+        stage.dispatcher->dispatch(event);
+        settle();
+        EXPECT_FALSE(popup) << event;
+    }
+
+    open("app://close");
+    settle();
+    EXPECT_FALSE(topPopup());
+
+    popup = open("missing.html");
+    settle();
+    EXPECT_FALSE(popup);
+    EXPECT_TRUE(reads("통신 에러가 발생했습니다."));
 }
 
 }  // namespace talvek::parts

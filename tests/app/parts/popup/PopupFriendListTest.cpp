@@ -135,4 +135,42 @@ TEST_F(PopupFriendListTest, OnlyAPossibleIdIsSearched) {
     EXPECT_EQ(sent.size(), before);
 }
 
+TEST_F(PopupFriendListTest, ATabThatFailedFirstListsEverybodyOnce) {
+    constexpr auto FOLLOWERS = R"({"fil": [{"ui": 200000002, "un": "Tori", "lpc": {"ci": 100101}}]})";
+    open();
+    willAnswer(R"({"status": 3000, "errorPopupType": 3})");
+    openTab("_partsTabFriendFollower");
+    EXPECT_EQ(list(), "");
+    ASSERT_EQ(notices.size(), 1u);
+
+    // Asked again both by the tab and by the error's button.
+    willAnswer(FOLLOWERS);
+    openTab("_partsTabFriendFollower");
+    EXPECT_EQ(list(), "2+ ");
+    willAnswer(FOLLOWERS);
+    const size_t before = sent.size();
+    notices[0].buttons.back().onPress();
+    EXPECT_TRUE(finish());
+    openTab("_partsTabFriendFollower");
+    EXPECT_EQ(sent.size(), before + 1);
+    EXPECT_EQ(list(), "2+ ");
+}
+
+TEST_F(PopupFriendListTest, ASearchShowsThePlayerOrSaysThatThereIsNone) {
+    open();
+    openTab("_partsTabFriendSearch");
+    popup->content()->setLabelText("_textAreaUserIdLabel", std::to_string(TORI));
+    const auto search = [&](const char* json) {
+        willAnswer(json);
+        press("_partsButtonFriendSearch");
+        EXPECT_TRUE(finish());
+        return text("_labelInfo");
+    };
+    EXPECT_EQ(search(R"({"userInfo": {"un": "Tori"}})"), "검색에 성공했습니다.");
+    EXPECT_TRUE(reads("Tori"));
+    EXPECT_EQ(search(R"({"status": 2007})"), "발견하지 못했습니다");
+    EXPECT_FALSE(reads("Tori"));
+    EXPECT_TRUE(notices.empty());
+}
+
 }  // namespace talvek::parts

@@ -18,7 +18,7 @@ using parameter::user::Data;
 using parameter::user::Gift;
 using parameter::user::GiftManager;
 
-constexpr int EVOLUTION_ITEM = 1060002;
+constexpr int EVOLUTION_ITEM = 1060002, COIN_BOOSTER = 1080001;
 
 std::shared_ptr<Gift> gift(int64_t id, GiftType type, int64_t secondsLeft, bool isNew = false) {
     auto gift = std::make_shared<Gift>();
@@ -52,6 +52,18 @@ struct PopupGiftTest : ScriptedScreenTest {
         ScriptedScreenTest::SetUp();
         sampleRules();
     }
+    // Opens a box with this one gift and presses its button.
+    PopupGift* receive(GiftType type, int giftId = 0) {
+        const auto present = gift(1, type, 1000);
+        present->reward.giftId = giftId;
+        stage.show(Scene::create());
+        fillBox({present});
+        auto* const popup = PopupGift::create();
+        popup->open();
+        press("_btnReceive");
+        return popup;
+    }
+    static size_t giftsLeft() { return GiftManager::getInstance()->gifts.size(); }
 };
 
 }  // namespace
@@ -82,6 +94,47 @@ TEST_F(PopupGiftTest, ManyAtOnceAreThoseThatNeedNoDecision) {
     EXPECT_EQ(ids.back().asInt(), 30);
     EXPECT_EQ(Data::getInstance()->coin, 30);
     EXPECT_EQ(GiftManager::getInstance()->gifts.size(), 18u);
+}
+
+TEST_F(PopupGiftTest, AnItemIsReceivedUpToItsLimit) {
+    const int limit = sampleRules().findItemById(EVOLUTION_ITEM)->maxCount;
+    Data::getInstance()->addItem(EVOLUTION_ITEM, limit - 1);
+    receive(GiftType::ITEM, EVOLUTION_ITEM);
+    EXPECT_TRUE(finish());
+    EXPECT_EQ(Data::getInstance()->getItemCount(EVOLUTION_ITEM), limit);
+    EXPECT_EQ(giftsLeft(), 0u);
+    EXPECT_TRUE(find("_emptyLabel"));
+
+    receive(GiftType::ITEM, EVOLUTION_ITEM);
+    EXPECT_TRUE(finish());
+    EXPECT_TRUE(reads("보유 한계에 달했습니다."));
+    EXPECT_EQ(sent.size(), 1u);
+}
+
+TEST_F(PopupGiftTest, ABoosterStartsWhenTheServerHasAgreed) {
+    const auto running = [] { return Data::getInstance()->findBooster(parameter::master::BoosterType::COIN); };
+    receive(GiftType::USED_ITEM, COIN_BOOSTER);
+    willAnswer(R"({"httpStatus": 500})");
+    answer(ButtonType::Right);
+    EXPECT_TRUE(finish());
+    EXPECT_FALSE(running());
+    EXPECT_EQ(giftsLeft(), 1u);
+
+    // Also when the box has gone by then.
+    receive(GiftType::USED_ITEM, COIN_BOOSTER);
+    EXPECT_FALSE(reads("덮어 쓰겠습니까?"));
+    trigger(topPopup()->getButton(ButtonType::Right));
+    stage.scene()->removeAllChildren();
+    EXPECT_TRUE(finish());
+    EXPECT_TRUE(running());
+
+    const int64_t now = UnixTime::getInstance()->getUnixTime();
+    UnixTime::getInstance()->initWithUnixTime(now - 60);
+    receive(GiftType::USED_ITEM, COIN_BOOSTER);
+    EXPECT_TRUE(reads("효과 시간이 감소하기에"));
+    UnixTime::getInstance()->initWithUnixTime(now + 60);
+    receive(GiftType::USED_ITEM, COIN_BOOSTER);
+    EXPECT_TRUE(reads("덮어 쓰겠습니까?"));
 }
 
 }  // namespace talvek::parts

@@ -67,9 +67,9 @@ const Sample SAMPLES[] = {
 using ProducePopupsTest = PartsTest;
 
 template <class T>
-void findAll(SceneNode* node, std::vector<T*>& found) {
+void collectAll(SceneNode* node, std::vector<T*>& found) {
     if (auto* const wanted = dynamic_cast<T*>(node)) found.push_back(wanted);
-    for (const auto& child : node->getChildren()) findAll(child.get(), found);
+    for (const auto& child : node->getChildren()) collectAll(child.get(), found);
 }
 
 }  // namespace
@@ -85,7 +85,7 @@ TEST_F(ProducePopupsTest, BonusesAreListedByTheirSteps) {
     popup->open(stage.scene());
     settle();
     std::vector<CellProduceCharacterBonus*> cells;
-    findAll(popup, cells);
+    collectAll(popup, cells);
     ASSERT_EQ(cells.size(), 2u);
     // The lowest step on top.
     const bool isFirstLower = cells[0]->getStep() < cells[1]->getStep();
@@ -99,7 +99,7 @@ TEST_F(ProducePopupsTest, TheLogBeginsWithItsFirstLines) {
         popup->setupListView(std::vector<std::string>(count, "훈련했습니다."));
         popup->open(stage.scene());
         std::vector<ScrollView*> views;
-        findAll(popup, views);
+        collectAll(popup, views);
         ASSERT_EQ(views.size(), 1u);
         if (count == 60) {
             EXPECT_EQ(views[0]->getContentOffset(), Vec2());

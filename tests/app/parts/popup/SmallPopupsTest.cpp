@@ -89,8 +89,7 @@ TEST_F(SmallPopupsTest, ANewLevelIsCelebratedUntilThePlayerClosesIt) {
         const RefPtr<PopupLevelup> popup = PopupLevelup::create();
         popup->setup(1, after);
         popup->finishedCallback = [&] { story += "finished "; };
-        stage.scene()->addChild(AnimationPlayerRankUp::create(
-            popup, [&] { popup->run(); }, [&] { story += "gone"; }));
+        stage.scene()->addChild(AnimationPlayerRankUp::create(popup, [&] { story += "gone"; }));
         settle();
         EXPECT_EQ(popup->layout()->getLastPlayAnimationName(), animation);
         pressBack();

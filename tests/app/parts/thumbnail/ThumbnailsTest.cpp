@@ -1,3 +1,4 @@
+#include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
@@ -5,12 +6,15 @@
 #include "app/parts/thumbnail/ThumbnailBoostCounter.h"
 #include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacterEvaluation.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
 #include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "app/parts/thumbnail/ThumbnailRune.h"
+#include "app/parts/thumbnail/ThumbnailTrick.h"
 #include "app/parts/thumbnail/ThumbnailUserAvatar.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
 #include "tests/app/SampleRules.h"
@@ -434,6 +438,8 @@ TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
     EXPECT_TRUE(isShown(balls, "_pauseSprite"));
 
     UnixTime::getInstance()->initWithUnixTime(NOW + 201);
+    // As while a button bounces.
+    stage.dispatcher->setEnabled(false);
     stage.frames(2);
     EXPECT_FALSE(event->isVisible());
     EXPECT_FALSE(coins->isVisible());
@@ -454,6 +460,45 @@ TEST_F(ThumbnailsTest, OnlyOthersShowTheirProfile) {
     }
     PopupUtil::s_openProfile = nullptr;
     EXPECT_EQ(opened, std::vector<int64_t>{8});
+}
+
+TEST_F(ThumbnailsTest, ACardSortedByTimeOfDayShowsItsMark) {
+    auto* const card = show(ThumbnailEventCharacter::create());
+    card->setCharacter(sampleRules().findCharacterById(100101));
+    const auto marks = [card] {
+        int count = 0;
+        for (const auto& child : card->getVariable("_awakenCountNode")->getChildren())
+            count += dynamic_cast<Sprite*>(child.get()) && child->isShown();
+        return count;
+    };
+    card->setVisibilityBySortOrder(parameter::user::EventCharacterSortOrder::AmPm);
+    EXPECT_EQ(marks(), 1);
+    card->setVisibilityBySortOrder(parameter::user::EventCharacterSortOrder::Name);
+    EXPECT_EQ(marks(), 0);
+}
+
+TEST_F(ThumbnailsTest, ATrickBlinksWhereItIsMovedAndDiesWhereItIsDropped) {
+    const WeakPtr<BuilderNode> card = show(BuilderNode::createFromFile("ccbi/parts/thumbnail/ThumbnailTrick.ccbi"));
+    EXPECT_NE(card->getLastPlayAnimationName(), ThumbnailTrick::KEY_BLINK_ANIMATION);
+    card->removeFromParent();
+    show(card.get());
+    stage.frame();
+    EXPECT_EQ(card->getLastPlayAnimationName(), ThumbnailTrick::KEY_BLINK_ANIMATION);
+    card->removeFromParent();
+    stage.frame();
+    EXPECT_FALSE(card);
+}
+
+TEST_F(ThumbnailsTest, AnAcquaintanceIsShownAsInAStory) {
+    parameter::user::ProduceCharacter character;
+    character.master = sampleRules().findCharacterById(100101);
+    parameter::user::AcquaintanceCharacter acquaintance;
+    acquaintance.character = &character;
+    auto* const thumbnail = show(ThumbnailEventCharacterEvaluation::create());
+    thumbnail->setCharacter(&acquaintance, 40);
+    const auto* const pose = thumbnail->getVariableAs<BuilderNode*>("_characterAnimation")->getVariable("_character");
+    EXPECT_TRUE(pose->isShown());
+    stage.show(Scene::create());
 }
 
 }  // namespace talvek::parts

@@ -124,4 +124,16 @@ TEST_F(TutorialMaskTest, TheMarkerOutlivesWhatItMarks) {
     mask->hideAlert();
 }
 
+TEST_F(TutorialMaskTest, WhoWaitsForTheBoxIsToldAlsoWhenAllIsHidden) {
+    auto* const overlay = make<TutorialMask>();
+    stage.scene()->addChild(overlay);
+    overlay->showTextBox("안녕", nullptr, 0);
+    settle();
+    int told = 0;
+    overlay->hideTextBox([&] { ++told; });
+    overlay->hide();
+    settle();
+    EXPECT_EQ(told, 1);
+}
+
 }  // namespace talvek::parts

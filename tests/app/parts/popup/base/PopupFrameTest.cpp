@@ -1,5 +1,9 @@
 #include "app/parts/popup/base/PopupFrame.h"
 
+#include "app/parts/popup/base/PopupYesNo.h"
+#include "engine/kit/Kit.h"
+#include "lib/Audio.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -29,6 +33,7 @@ const Sample FRAMES[] = {
     {"PopupFrameWide", [] { return createFrame(Type::Wide, Num::Close); }},
     {"PopupFrameLargeWide", [] { return createFrame(Type::LargeWide, Num::Close); }},
     {"PopupFrameWideIconTitle", [] { return createFrame(Type::WideIconTitle, Num::One); }},
+    {"PopupFrameWideIconTitleEvent", [] { return createFrame(Type::WideIconTitleEvent, Num::One); }},
     {"PopupFrameSmallBanner", [] { return createFrame(Type::SmallBanner, Num::Two); }},
     {"PopupFrameMediumBanner", [] { return createFrame(Type::MediumBanner, Num::Two); }},
     {"PopupFrame, long text",
@@ -72,14 +77,70 @@ TEST_F(PopupFrameTest, TheBackKeyPressesTheButtonThatLeadsBack) {
     const std::pair<Num, Button> cases[] = {{Num::One, Button::Center}, {Num::Two, Button::Left}, {Num::Close, Button::Close}};
     for (const auto& [buttons, expected] : cases) {
         const RefPtr<PopupFrame> popup = open(buttons);
-        pressBack();
-        EXPECT_EQ(story, "") << "while it opens";
         settle();
         pressBack();
         EXPECT_EQ(popup->getLastPressed(), expected);
         settle();
         EXPECT_FALSE(popup->isOnStage());
         story = "";
+    }
+}
+
+TEST_F(PopupFrameTest, WhileOneOpensTheBackKeyDoesNotReachTheOneBelow) {
+    open();
+    settle();
+    open();
+    pressBack();
+    settle();
+    EXPECT_EQ(story, "open open ");
+}
+
+TEST_F(PopupFrameTest, AButtonMakesOneSoundOrNone) {
+    Audio::getInstance()->initWithAcf("");
+    for (const std::string sound : {"se_1016", ""}) {
+        open()->setButtonSe(Button::Right, sound);
+        settle();
+        kit::clearLog();
+        answer(Button::Right);
+        std::string journal;
+        for (const auto& line : kit::journal()) journal += line + "\n";
+        EXPECT_EQ(journal.find("se_1001"), std::string::npos) << journal;
+        EXPECT_EQ(journal.find("se_1016") != std::string::npos, !sound.empty()) << journal;
+    }
+}
+
+TEST_F(PopupFrameTest, NumbersThatMeanNothingAreReported) {
+    const ExpectedAssertion expected;
+    EXPECT_FALSE(PopupFrame::create(Type(11), Num::One));
+    EXPECT_FALSE(PopupBase::create(PopupBase::Type(4)));
+    PopupFrame* const popup = open();
+    popup->setButtonVisible(Num(4));
+    popup->setButton(Button::Left, PopupFrame::ButtonSprite(9));
+    EXPECT_EQ(expected.count(), 4);
+}
+
+TEST_F(PopupFrameTest, AMisspeltMemberIsReported) {
+    BuilderNode* const layout = open()->layout();
+    const ExpectedAssertion expected;
+    layout->setLabelText("_nobody", std::string("text"));
+    layout->setSpriteTexture("_nobody", std::string("picture.png"));
+    layout->setHandler("_clip", [] {});
+    EXPECT_EQ(expected.count(), 3);
+}
+
+TEST_F(PopupFrameTest, ADialogMayBeRemovedByWhatItTells) {
+    for (const bool byAnswer : {true, false}) {
+        const WeakPtr<PopupYesNo> popup = PopupYesNo::createWithText("저장하시겠습니까?");
+        const auto remove = [popup](auto...) { popup->removeFromParent(); };
+        if (byAnswer)
+            popup->yesCallback = remove;
+        else
+            popup->closeCallback = remove;
+        popup->open(stage.scene());
+        settle();
+        byAnswer ? trigger(find("yes")) : popup->close();
+        settle();
+        EXPECT_FALSE(popup);
     }
 }
 
