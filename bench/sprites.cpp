@@ -104,8 +104,9 @@ void bareCalls(benchmark::State& state) {
     glDeleteBuffers(1, &buffer);
 }
 
-BENCHMARK(bareCalls)->Unit(benchmark::kMicrosecond);
-BENCHMARK(layer)->Unit(benchmark::kMicrosecond);
+// The driver compiles its shaders during the first frames.
+BENCHMARK(bareCalls)->MinWarmUpTime(0.5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(layer)->MinWarmUpTime(0.5)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 

@@ -35,10 +35,14 @@ bool decodePng(const void* bytes, size_t size, Decoded& out) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes, size)) return false;
+    // The library mixes up the rows of an interlaced picture with 16 bits.
+    constexpr size_t INTERLACE_AT = 28;
+    const bool isReadable = !(png.format & PNG_FORMAT_FLAG_LINEAR) || !static_cast<const uint8_t*>(bytes)[INTERLACE_AT];
+    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
     const bool alpha = png.format & PNG_FORMAT_FLAG_ALPHA;
     png.format = alpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
-    const bool read =
-        out.take(png.width, png.height, alpha) && png_image_finish_read(&png, nullptr, out.pixels.data(), 0, nullptr);
+    const bool read = isReadable && out.take(png.width, png.height, alpha) &&
+                      png_image_finish_read(&png, nullptr, out.pixels.data(), 0, nullptr);
     png_image_free(&png);
     return read;
 }

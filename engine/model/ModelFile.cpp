@@ -8,8 +8,10 @@
 #include <cstring>
 #include <map>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/base/Text.h"
+#include "engine/base/Url.h"
 #include "engine/file/FileUtils.h"
 #include "engine/host/GlView.h"
 
@@ -20,6 +22,9 @@ namespace {
 constexpr size_t MAX_JOINTS = 60;
 // Trees are walked by recursion, here and on stage.
 constexpr int MAX_DEPTH = 100;
+
+// Between a name that several nodes have and the number that tells them apart.
+constexpr char NUMBER_MARK = '\t';
 
 auto& cache = *new std::map<std::string, std::shared_ptr<const ModelData>>;
 
@@ -83,6 +88,38 @@ int number(const tinygltf::Value& extras, const std::string& key, int otherwise)
     return extras.IsObject() && extras.Has(key) && extras.Get(key).IsNumber() ? extras.Get(key).GetNumberAsInt() : otherwise;
 }
 
+// The reader descends into the file's description by recursion.
+bool isNestedTooDeeply(const ByteBuffer& bytes) {
+    constexpr size_t LENGTH_AT = 12, DESCRIPTION_AT = 20;
+    if (bytes.size() < DESCRIPTION_AT) return false;
+    uint32_t length = 0;
+    std::memcpy(&length, bytes.bytes() + LENGTH_AT, sizeof length);
+    const size_t end = std::min<size_t>(bytes.size(), DESCRIPTION_AT + length);
+    int depth = 0;
+    bool inText = false;
+    for (size_t i = DESCRIPTION_AT; i < end && depth <= MAX_DEPTH; ++i) {
+        const uint8_t sign = bytes.bytes()[i];
+        if (sign == '"')
+            inText = !inText;
+        else if (inText)
+            i += sign == '\\';
+        else
+            depth += (sign == '[' || sign == '{') - (sign == ']' || sign == '}');
+    }
+    return depth > MAX_DEPTH;
+}
+
+// Motions find their nodes by name, so each node that can move gets one of its own.
+void nameNodes(tinygltf::Model& file) {
+    std::unordered_set<std::string> taken;
+    for (size_t i = 0; i < file.nodes.size(); ++i) {
+        tinygltf::Node& node = file.nodes[i];
+        if (node.name.empty() && node.mesh >= 0 && size_t(node.mesh) < file.meshes.size())
+            node.name = file.meshes[node.mesh].name;
+        if (node.skin < 0 && (node.name.empty() || !taken.insert(node.name).second)) node.name += NUMBER_MARK + std::to_string(i);
+    }
+}
+
 }  // namespace
 
 namespace gltf {
@@ -94,8 +131,12 @@ bool read(const std::string& path, tinygltf::Model& file) {
     reader.SetFsCallbacks({noFile, samePath, noBytes, noWriting, nullptr});
     reader.SetImageLoader(noPicture, nullptr);
     std::string error, warning;
-    if (bytes.size() < UINT32_MAX && reader.LoadBinaryFromMemory(&file, &error, &warning, bytes.bytes(), unsigned(bytes.size())))
+    if (bytes.size() >= UINT32_MAX || isNestedTooDeeply(bytes)) {
+        error = "too large or too deeply nested";
+    } else if (reader.LoadBinaryFromMemory(&file, &error, &warning, bytes.bytes(), unsigned(bytes.size()))) {
+        nameNodes(file);
         return true;
+    }
     logLine("%s: no readable model: %s", path.c_str(), error.c_str());
     return false;
 }
@@ -135,11 +176,7 @@ float height(const tinygltf::Model& file) {
     return float(extras.Get("height").GetNumberAsDouble());
 }
 
-const std::string& nodeName(const tinygltf::Model& file, int index) {
-    const tinygltf::Node& node = file.nodes[index];
-    const bool borrow = node.name.empty() && node.mesh >= 0 && size_t(node.mesh) < file.meshes.size();
-    return borrow ? file.meshes[node.mesh].name : node.name;
-}
+const std::string& nodeName(const tinygltf::Model& file, int index) { return file.nodes[index].name; }
 
 }  // namespace gltf
 
@@ -156,6 +193,7 @@ public:
             if (image.uri.empty()) logLine("%s: the picture \"%s\" inside it is ignored", _path.c_str(), image.name.c_str());
         _isJoint.resize(_file.nodes.size());
         _visited.resize(_file.nodes.size());
+        _searched.resize(_file.nodes.size());
         for (const tinygltf::Skin& skin : _file.skins)
             for (const int joint : skin.joints)
                 if (isNode(joint)) _isJoint[joint] = true;
@@ -187,8 +225,9 @@ private:
         return result;
     }
 
-    bool holdsJoint(int index, int depth) const {
-        if (!isNode(index) || depth > MAX_DEPTH) return false;
+    bool holdsJoint(int index, int depth) {
+        if (!isNode(index) || _searched[index] || depth > MAX_DEPTH) return false;
+        _searched[index] = true;
         const auto& children = _file.nodes[index].children;
         return _isJoint[index] ||
                std::any_of(children.begin(), children.end(), [&](int child) { return holdsJoint(child, depth + 1); });
@@ -230,9 +269,13 @@ private:
     std::shared_ptr<MeshData> readMesh(const std::string& name, const tinygltf::Primitive& primitive,
                                        const tinygltf::Skin* skin) {
         auto mesh = std::make_shared<MeshData>();
-        mesh->name = name;
+        mesh->name = name.substr(0, name.find(NUMBER_MARK));
         mesh->mode = primitive.mode < 0 ? TINYGLTF_MODE_TRIANGLES : primitive.mode;
         readMaterial(*mesh, primitive.material);
+
+        for (const auto& [attribute, index] : primitive.attributes)
+            if (index >= 0 && size_t(index) < _file.accessors.size() && _file.accessors[index].sparse.isSparse)
+                return fail(name, "sparse vertices are not read");
 
         const auto read = [&](const char* attribute, int width, unsigned bit) {
             const auto found = primitive.attributes.find(attribute);
@@ -300,7 +343,7 @@ private:
             if (texture < 0 || size_t(texture) >= _file.textures.size()) return;
             const int image = _file.textures[texture].source;
             if (image < 0 || size_t(image) >= _file.images.size() || _file.images[image].uri.empty()) return;
-            mesh.pictures[number] = _folder + _file.images[image].uri;
+            mesh.pictures[number] = _folder + percentDecoded(_file.images[image].uri);
             (&mesh.coordinateSets.x)[number] = coordinates == 1 ? 1.f : 0.f;
             mesh.stages = std::max(mesh.stages, number + 1);
         };
@@ -375,7 +418,7 @@ private:
     const std::string _folder;
     const tinygltf::Model& _file;
     const std::shared_ptr<ModelData> _data = std::make_shared<ModelData>();
-    std::vector<bool> _isJoint, _visited;
+    std::vector<bool> _isJoint, _searched, _visited;
     std::unordered_map<int, int> _boneOf;
     std::vector<std::pair<int, std::string>> _skinnedNodes;
 };

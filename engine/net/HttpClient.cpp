@@ -1,6 +1,8 @@
 #include "engine/net/HttpClient.h"
 
 #include <curl/curl.h>
+#include <strings.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <memory>
@@ -16,6 +18,8 @@ namespace {
 constexpr long LONGEST_SILENCE_SECONDS = 60;
 constexpr long MOST_REDIRECTS = 5;
 constexpr long RECEIVE_BUFFER_SIZE = 256 * 1024;
+// Packed or unpacked; the bulk download has a few megabytes.
+constexpr size_t LARGEST_BODY = 128 * 1024 * 1024;
 constexpr int WAIT_MS = 60 * 1000;
 
 // One request and its answer, apart from all counted objects: it belongs to the network thread.
@@ -46,8 +50,37 @@ size_t receiveHeader(char* bytes, size_t, size_t size, void* user) {
 
 size_t receiveBody(char* bytes, size_t, size_t size, void* user) {
     std::vector<uint8_t>& answer = static_cast<Transfer*>(user)->answer;
+    if (answer.size() + size > LARGEST_BODY) return 0;
     answer.insert(answer.end(), bytes, bytes + size);
     return size;
+}
+
+// Not left to the library, which takes a stream that stops short for a whole one.
+bool unpack(std::vector<uint8_t>& body) {
+    constexpr int GZIP_OR_ZLIB = MAX_WBITS + 32;
+    z_stream stream{};
+    if (inflateInit2(&stream, GZIP_OR_ZLIB) != Z_OK) return false;
+    stream.next_in = body.data();
+    stream.avail_in = uInt(body.size());
+    std::vector<uint8_t> plain;
+    int result = Z_OK;
+    while (result == Z_OK && stream.total_out < LARGEST_BODY) {
+        plain.resize(std::min(LARGEST_BODY, 2 * std::max(plain.size(), body.size())));
+        stream.next_out = plain.data() + stream.total_out;
+        stream.avail_out = uInt(plain.size() - stream.total_out);
+        result = inflate(&stream, Z_NO_FLUSH);
+    }
+    plain.resize(result == Z_STREAM_END ? stream.total_out : 0);
+    inflateEnd(&stream);
+    body = std::move(plain);
+    return result == Z_STREAM_END;
+}
+
+bool isPacked(CURL* handle) {
+    constexpr int LAST_REQUEST = -1;
+    curl_header* header = nullptr;
+    return curl_easy_header(handle, "Content-Encoding", 0, CURLH_HEADER, LAST_REQUEST, &header) == CURLHE_OK &&
+           strcasecmp(header->value, "identity") != 0;
 }
 
 CURL* prepare(Transfer& transfer) {
@@ -56,7 +89,9 @@ CURL* prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
     curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // What set out enciphered is never sent on in the clear.
+    const bool isSecure = strncasecmp(transfer.url.c_str(), "https:", 6) == 0;
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
     // No guessing: an address that does not name its protocol is refused.
     curl_easy_setopt(handle, CURLOPT_DEFAULT_PROTOCOL, "file");
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
@@ -68,8 +103,8 @@ CURL* prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, LONGEST_SILENCE_SECONDS);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, RECEIVE_BUFFER_SIZE);
-    // Needed for the unpacking, also when the request brings its own header line for it.
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "gzip");
+    curl_easy_setopt(handle, CURLOPT_HTTP_CONTENT_DECODING, 0L);
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers);
     if (transfer.isPost) {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer.body.size()));
@@ -135,10 +170,11 @@ private:
         while (const CURLMsg* const message = curl_multi_info_read(_transfers, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             CURL* const handle = message->easy_handle;
-            const bool complete = message->data.result == CURLE_OK;
             Transfer* ended = nullptr;
             curl_easy_getinfo(handle, CURLINFO_PRIVATE, &ended);
             const std::unique_ptr<Transfer> transfer(ended);
+            std::vector<uint8_t>& body = transfer->answer;
+            const bool complete = message->data.result == CURLE_OK && (body.empty() || !isPacked(handle) || unpack(body));
             long status = -1;
             if (complete) curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
             transfer->status = int(status);

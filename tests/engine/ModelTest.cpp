@@ -4,6 +4,7 @@
 #include "engine/file/FileUtils.h"
 #include "engine/model/Camera.h"
 #include "engine/model/Model.h"
+#include "engine/model/ModelFile.h"
 #include "engine/model/MotionAction.h"
 #include "tests/engine/Stage.h"
 
@@ -216,3 +217,23 @@ TEST_F(ModelTest, CamerasTakePointsToTheWindowAndBack) {
 }
 
 }  // namespace
+
+TEST_F(ModelTest, OddTreesNeitherHangNorShareTheirNames) {
+    const auto load = [](std::string description) {
+        description = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], )" + description + "}";
+        description.resize((description.size() + 3) / 4 * 4, ' ');
+        const uint32_t length = uint32_t(description.size()), head[] = {0x46546c67, 2, length + 20, length, 0x4e4f534a};
+        const std::string bytes = std::string(reinterpret_cast<const char*>(head), sizeof head) + description;
+        const std::string file = FileUtils::writablePath() + "odd.c3b";
+        FileUtils::write(file, bytes.data(), bytes.size());
+        ModelData::dropCached();
+        return ModelData::load(file);
+    };
+    EXPECT_TRUE(load(R"("nodes": [{"children": [0, 0]}])"));
+    EXPECT_FALSE(load(R"("nodes": [{}], "extras": )" + std::string(100000, '[') + std::string(100000, ']')));
+    const auto twins = load(R"("nodes": [{"children": [1, 2, 3]}, {}, {"name": "a"}, {"name": "a"}])");
+    ASSERT_TRUE(twins);
+    EXPECT_NE(twins->nodes[0].name, twins->nodes[1].name);
+    EXPECT_EQ(twins->nodes[2].name, "a");
+    EXPECT_NE(twins->nodes[3].name, "a");
+}

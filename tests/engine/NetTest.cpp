@@ -102,6 +102,12 @@ TEST_F(Http, TellsTheStatusOfEachEnd) {
         EXPECT_EQ(ask(url).status, -1) << url;
 }
 
+TEST_F(Http, APackedAnswerThatIsCutOrHugeIsNone) {
+    EXPECT_EQ(ask(server->url("http", "/packed/1/0")).body.size(), 1u << 20);
+    EXPECT_EQ(ask(server->url("http", "/packed/1/20")).status, -1);
+    EXPECT_EQ(ask(server->url("http", "/packed/129/0")).status, -1);
+}
+
 TEST_F(Http, TheSameRequestIsSentAgainFromItsOwnCallback) {
     const auto post = RefPtr<HttpRequest>::adopt(new HttpRequest);
     std::vector<std::string> bodies;

@@ -84,6 +84,14 @@ async def picture(request):
     return web.Response(body=b"\x89PNG\r\n\x1a\n" + b"".join(packed), content_type="image/png")
 
 
+@routes.get("/packed/{megabytes}/{missing}")
+async def packed_zeros(request):
+    """A whole answer, whose gzip stream lacks its last bytes."""
+    packer = zlib.compressobj(1, wbits=31)
+    body = b"".join(packer.compress(bytes(1 << 20)) for _ in range(int(request.match_info["megabytes"]))) + packer.flush()
+    return web.Response(body=body[:len(body) - int(request.match_info["missing"])], headers={"Content-Encoding": "gzip"})
+
+
 @routes.get("/elsewhere")
 async def elsewhere(request):
     raise web.HTTPFound("file:///etc/hostname")
