@@ -217,6 +217,7 @@ void AppData::setDirtyBattleCharacterList(bool isDirty) {
 void AppData::reset() {
     forgetQuestStage();
     forgetPvpDecks();
+    produceSupporters.clear();
 }
 
 }  // namespace talvek

@@ -15,6 +15,7 @@
 #include "app/parts/container/MaintenanceContainer.h"
 #include "app/parts/popup/PopupItemDetail.h"
 #include "app/parts/popup/PopupJoinedGuild.h"
+#include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -23,6 +24,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
 #include "lib/Cipher.h"
 #include "lib/LocalSave.h"
 #include "lib/platform/StoreManager.h"
@@ -37,6 +39,7 @@ using parts::PopupUtil;
 constexpr int FINAL_NOTICE_TAG = 10123;
 constexpr int POPUP_Z_ORDER = 1001;
 constexpr int NOTICE_Z_ORDER = 2001;
+constexpr float SUB_TEXT_SIZE = 12;
 constexpr auto NEWS_PICTURE = "2d/menu/menu_text_btn_tw.png";
 constexpr auto TICKER_FILE_PATH = "ccbi/parts/WorldAnnounce.ccbi";
 
@@ -67,7 +70,9 @@ void show(const api::Notice& notice) {
         PopupFrame::create(PopupFrame::PopupType::Small, hasTwo ? PopupFrame::ButtonNum::Two : PopupFrame::ButtonNum::One);
     if (!popup) return;
     popup->setTitle(notice.title);
+    popup->setColoringEnabled(false);
     popup->setDetailText(notice.text);
+    if (!notice.subText.empty()) popup->setSubText(notice.subText, Color4B(Color3B::RED), SUB_TEXT_SIZE, 0);
     popup->setCloseCallback(notice.onClose);
     popup->setLocalZOrder(NOTICE_Z_ORDER);
     if (hasTwo) {
@@ -86,6 +91,22 @@ void show(const api::Notice& notice) {
 }
 
 void showText(const std::string& title, const std::string& text) { PopupUtil::showTextPopup(title, text); }
+
+void showMessage(const std::string& title, const std::string& text, const std::function<void()>& onClose) {
+    PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Large, PopupFrame::ButtonNum::One);
+    popup->setTitle(title);
+    popup->setDetailText(text);
+    popup->getDetailLabel()->setAlignment(HorizontalAlign::Left, VerticalAlign::Center);
+    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Confirm);
+    popup->setCloseCallback(onClose);
+    popup->open();
+}
+
+void showEventPage(const std::string& path, const std::string& title) {
+    auto* const popup =
+        parts::PopupWebview::createWithPath(path, title, PopupFrame::PopupType::Large, PopupFrame::ButtonNum::Close);
+    if (popup) popup->open();
+}
 
 // The community's page tells how long it takes.
 void showMaintenance(const std::string& title, const std::string& text) {
@@ -116,9 +137,7 @@ void connectRequests() {
     api::Screens& screens = api::screens;
     screens.show = show;
     screens.showMaintenance = showMaintenance;
-    screens.showMessage = [](const std::string& title, const std::string& text, const std::function<void()>& onClose) {
-        PopupUtil::showTextPopup(title, text, onClose);
-    };
+    screens.showMessage = showMessage;
     screens.showContact = PopupUtil::showContact;
     screens.showTicker = showTicker;
     screens.openStore = [] { Application::getInstance()->openUrl(Settings::current().storePageUrl); };
@@ -189,7 +208,7 @@ void connectData() {
         scene::Manager::getInstance()->changeScene(name, nullptr, scene::Manager::REPLACE);
     };
     screens.openText = showText;
-    screens.openWebPage = [](const std::string& path, const std::string& title) { PopupUtil::showWebPage(title, path); };
+    screens.openWebPage = showEventPage;
     screens.changeToGacha = [] { goHome(scene::HomeArgument::GACHA); };
 }
 

@@ -60,8 +60,8 @@ void Audio::loadSEPackage(const std::string& path) {
 
 void Audio::playBGM(const std::string& path, float fadeSeconds) {
     if (_bgm && _bgm->isValid() && _bgm->loadedName() == path) {
-        // Asked for again while it fades out.
-        if (_bgm->isFadingOut()) _bgm->setVolume(1, fadeSeconds);
+        // Asked for again while it fades out or is silent.
+        if (_bgm->isTurnedDown()) _bgm->setVolume(1, fadeSeconds);
         return;
     }
     stopBGM(fadeSeconds);

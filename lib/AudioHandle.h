@@ -53,7 +53,8 @@ public:
     // Over the time, from the volume that was last aimed at. A sound that has faded to 0 stops; one that was set to 0 at
     // once goes on in silence.
     void setVolume(float volume, float seconds);
-    bool isFadingOut() const { return _volume.to == 0 && _volume.rate > 0; }
+    bool isTurnedDown() const { return _volume.to == 0; }
+    bool isFadingOut() const { return isTurnedDown() && _volume.rate > 0; }
     // Multiplies all volumes.
     void setMaxVolume(float volume);
     void applyVolume();

@@ -74,7 +74,8 @@ void MovieSprite::stop() {
 }
 
 void MovieSprite::setFinishedCallback(Callback callback) {
-    if (ASSERTED(callback)) _finishedCallback = std::move(callback);
+    ASSERTED(callback);
+    _finishedCallback = std::move(callback);
 }
 
 bool MovieSprite::isEnded() const {

@@ -104,6 +104,8 @@ bool isPictogram(char16_t first, char16_t second) {
     return !isMark(first) && !isMark(second);
 }
 
+bool isSecondOfPair(char16_t unit) { return unit >= 0xDC00 && unit <= 0xDFFF; }
+
 }  // namespace
 
 std::string StringUtil::encodeHexString(const std::string& bytes) {
@@ -227,7 +229,7 @@ std::string StringUtil::resize(const std::string& text, int count) {
     if (count <= 0 || !utf8ToUtf16(text, units)) return "";
     size_t end = std::min(units.size(), static_cast<size_t>(count));
     // Half of a pair would spoil the text.
-    if (end < units.size() && units[end] >= 0xDC00 && units[end] <= 0xDFFF) --end;
+    if (end < units.size() && isSecondOfPair(units[end])) --end;
     return toUtf8(units.substr(0, end));
 }
 
@@ -252,7 +254,10 @@ void StringUtil::insertString(std::string& text, int interval, const std::string
     if (!ASSERTED(interval > 0) || !utf8ToUtf16(text, units)) return;
     const std::u16string insertedUnits = toUtf16(inserted);
     const auto step = static_cast<size_t>(interval);
-    for (size_t at = step; at < units.size(); at += insertedUnits.size() + step) units.insert(at, insertedUnits);
+    for (size_t at = step; at < units.size(); at += insertedUnits.size() + step) {
+        if (isSecondOfPair(units[at]) && ++at == units.size()) break;
+        units.insert(at, insertedUnits);
+    }
     text = toUtf8(units);
 }
 

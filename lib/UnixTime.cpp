@@ -45,9 +45,15 @@ void UnixTime::destroyInstance() {
 void UnixTime::initWithUnixTime(int64_t seconds) {
     _base = seconds;
     _stamp = steadyNow();
+    _isStopped = false;
 }
 
-int64_t UnixTime::getUnixTime() const { return _base + (steadyNow() - _stamp) / NANOSECONDS; }
+void UnixTime::stopAt(int64_t seconds) {
+    _base = seconds;
+    _isStopped = true;
+}
+
+int64_t UnixTime::getUnixTime() const { return _isStopped ? _base : _base + (steadyNow() - _stamp) / NANOSECONDS; }
 
 bool UnixTime::isValidTerm(int64_t start, int64_t end) const {
     const int64_t now = getUnixTime();

@@ -15,6 +15,8 @@ public:
     static void destroyInstance();
 
     void initWithUnixTime(int64_t seconds);
+    // The same, and it stays at that second until it is set again: for tests of limits.
+    void stopAt(int64_t seconds);
     int64_t getUnixTime() const;
     // Negative once `time` has passed.
     int64_t getRemainingSecondsFrom(int64_t time) const { return time - getUnixTime(); }
@@ -35,6 +37,7 @@ private:
     UnixTime();
     int64_t _stamp = 0;
     int64_t _base = 0;
+    bool _isStopped = false;
 };
 
 }  // namespace talvek

@@ -1,8 +1,10 @@
 #include "app/api/ApiChat.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/api/ApiUtil.h"
+#include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/master/Data.h"
@@ -115,11 +117,16 @@ ApiChat::ApiChat()
 
     _openListener = CustomListener::create("CUSTOM_EVENT_KEY_OPEN_WEB_SOCKET", [this](Event*) { onOpen(); });
     _closeListener = CustomListener::create("CUSTOM_EVENT_KEY_CLOSE_WEB_SOCKET", [this](Event*) { onClose(); });
+    _builtListener = CustomListener::create(DataDownload::EVENT_BUILT, [this](Event*) {
+        for (const VariantMap& json : std::exchange(_heldBack, {})) applyResponse(json);
+    });
+    Engine::getInstance()->dispatcher()->add(_builtListener, LISTENER_PRIORITY);
     Engine::getInstance()->dispatcher()->add(_closeListener, LISTENER_PRIORITY);
     Engine::getInstance()->dispatcher()->add(_openListener, LISTENER_PRIORITY);
 }
 
 ApiChat::~ApiChat() {
+    Engine::getInstance()->dispatcher()->remove(_builtListener);
     Engine::getInstance()->dispatcher()->remove(_openListener);
     Engine::getInstance()->dispatcher()->remove(_closeListener);
     // The client would keep them, and they would go on telling this object.
@@ -187,6 +194,8 @@ void ApiChat::onMessage(const std::string& name, const VariantMap& json) {
 }
 
 void ApiChat::applyResponse(const VariantMap& json) {
+    // Items are looked up in the stores.
+    if (DataDownload::isBuilding()) return _heldBack.push_back(json);
     const int type = json.at("cn").asInt();
     if (type == ChatData::INFORMATION) {
         for (const VariantValue& entry : json.at("informations").asVector()) {

@@ -31,6 +31,8 @@ public:
 
     // In a channel, or on the way into one.
     bool isConnecting() const { return _currentChannel != NO_CHANNEL; }
+    // Not above 0 while it is in none.
+    int getCurrentChannel() const { return _currentChannel; }
     // 1 to 9999; others are ignored.
     void changeChannel(int channel);
     bool isNeedReconnect(int channel) const;
@@ -56,6 +58,9 @@ private:
     RefPtr<ApiWs> _announceWs;
     RefPtr<CustomListener> _openListener;
     RefPtr<CustomListener> _closeListener;
+    RefPtr<CustomListener> _builtListener;
+    // What came during a download.
+    std::vector<VariantMap> _heldBack;
     int _currentChannel = NO_CHANNEL;
     int _requestedChannel = 1;
     // The first one is being shown. The ticker may outlive the chat.

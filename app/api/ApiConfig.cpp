@@ -15,7 +15,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
-#include "lib/Api/ApiBase.h"
+#include "lib/Api/ApiHttp.h"
 #include "lib/Localized.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Platform.h"
@@ -29,6 +29,7 @@ namespace {
 constexpr int OS_ANDROID = 2;
 constexpr int MAX_RETRY_COUNT = 5;
 constexpr auto EVENT_CLOSE_WEBVIEW = "CUSTOM_EVENT_KEY_CLOSE_WEBVIEW";
+constexpr auto UNREADABLE_ANSWER = "서버의 응답을 읽을 수 없습니다.\n타이틀에서 다시 시작해 주세요.";
 constexpr auto STORE_IMAGE_PATH = "2d/common/09_text/btn/resources-auto/common_text_btn_p_store.png";
 
 // The server has done its part by then, so the player has to hear the answer.
@@ -38,6 +39,7 @@ constexpr const char* UNABANDONABLE[] = {
 };
 
 enum Code {
+    BROKEN_ANSWER = ApiHttp::CODE_BROKEN_ANSWER,
     NO_RESPONSE = -1,
     NOT_FOUND = 404,
     MAINTENANCE = 1000,
@@ -153,6 +155,8 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
     const std::string message = response.at("message").asString();
     switch (code) {
         case NO_RESPONSE: return noResponse(request);
+        // The server has acted, so sending again would act twice. The title brings what it did.
+        case BROKEN_ANSWER: return {localized(Localized::CONNECTION_ERROR), UNREADABLE_ANSWER, {closeAndTell(), titleButton()}};
         case NOT_FOUND:
             return {Localized::getInstance()->get(Localized::CONNECTION_ERROR),
                     "접속할 곳을 찾지 못했습니다.",

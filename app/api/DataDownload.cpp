@@ -8,6 +8,7 @@
 #include "app/AppData.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
@@ -79,6 +80,11 @@ bool addCachedTables(Data::Tables& tables) {
     return isWhole;
 }
 
+constexpr int POPUP_WITH_CLOSE = 1, POPUP_WITH_RETRY = 3;
+
+// Engine thread.
+int buildCount = 0;
+
 }  // namespace
 
 std::string DataDownload::s_passPhrase;
@@ -90,9 +96,14 @@ DataDownload::DataDownload() {
     };
     _rawResponseHandler = [this](HttpResponse* response) {
         ASSERTED(response->header.find("application/x-msgpack") != std::string::npos);
+        ++buildCount;
         std::thread([self = RefPtr<DataDownload>(this), body = std::move(response->body)]() mutable {
             const auto result = std::make_shared<Result>(self->read(std::move(body)));
-            runOnEngineThread([self = std::move(self), result] { self->finish(*result); });
+            runOnEngineThread([self = std::move(self), result] {
+                --buildCount;
+                self->finish(*result);
+                Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_BUILT);
+            });
         }).detach();
     };
 }
@@ -101,6 +112,8 @@ void DataDownload::request() {
     AppData::getInstance()->setMasterDataVersion(readVersion());
     ApiHttp::request("data/download/", VariantMap());
 }
+
+bool DataDownload::isBuilding() { return buildCount > 0; }
 
 void DataDownload::clearCachedDB() {
     // First, so that the server sends all tables even if some stay.
@@ -204,6 +217,9 @@ void DataDownload::fail(VariantValue& response, int code) {
         return retry();
     }
     call(_onFailure, "", response, code);
+    // After a refusal the owner asks again; if the popup did too, two downloads would fill the stores at once.
+    if (response.kind() == VariantValue::Map && response.asMap().at("errorPopupType").asInt() == POPUP_WITH_RETRY)
+        response.mutableMap()["errorPopupType"] = POPUP_WITH_CLOSE;
     const Api& api = *Api::getInstance();
     call(_skipErrorHandler ? api._fallbackErrorHandler : api._errorHandler, this, response, code);
 }

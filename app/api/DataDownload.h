@@ -28,6 +28,10 @@ public:
     std::function<void(const std::string& table, uint64_t size)> _onStorageError;
     void retryWriteFile();
 
+    // Whether the stores are being filled just now; the event follows when that has ended, well or not.
+    static bool isBuilding();
+    static constexpr auto EVENT_BUILT = "CUSTOM_EVENT_KEY_DATA_BUILT";
+
     // Removes the tables from the device; the next download brings all of them. Any thread.
     static void clearCachedDB();
     // For test scenes: the rules without a server, as far as they are on the device, and the usual sounds.

@@ -90,13 +90,20 @@ void StartupFlow::downloadData(const Callback& onFinish, const Callback& onError
 
 void StartupFlow::homeBefore(const Callback& callback) const { HomeBefore::create()->request(callback); }
 
+void StartupFlow::onApiError(ApiBase* request, const VariantValue& response, int code, const Callback& callback) {
+    if (!response.isNull() && createMaintenancePopup(response.asMap(), code, callback)) request->_skipErrorHandler = true;
+}
+
+bool StartupFlow::createMaintenancePopup(const VariantMap& map, int code, const Callback& callback) {
+    if (code != CODE_MAINTENANCE) return false;
+    call(screens.showMaintenance, map.at("title").asString(), map.at("message").asString());
+    call(callback);
+    return true;
+}
+
 ApiBase::Failure StartupFlow::failureOf(ApiBase* request) const {
     return [request, onMaintenance = _onMaintenance](const std::string&, VariantValue& response, int code) {
-        if (response.isNull() || code != CODE_MAINTENANCE) return;
-        request->_skipErrorHandler = true;
-        const VariantMap& map = response.asMap();
-        call(screens.showMaintenance, map.at("title").asString(), map.at("message").asString());
-        call(onMaintenance);
+        onApiError(request, response, code, onMaintenance);
     };
 }
 

@@ -29,8 +29,12 @@ public:
     void downloadData(const Callback& onFinish, const Callback& onError) const;
     void homeBefore(const Callback& callback) const;
 
-private:
     // Sees to a closed server and leaves all else to the common handling of errors.
+    static void onApiError(ApiBase* request, const VariantValue& response, int code, const Callback& callback);
+    // Whether the code is that of a closed server; then the player is told, and `callback` called.
+    static bool createMaintenancePopup(const VariantMap& map, int code, const Callback& callback);
+
+private:
     ApiBase::Failure failureOf(ApiBase* request) const;
 };
 

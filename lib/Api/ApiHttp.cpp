@@ -111,7 +111,7 @@ void ApiHttp::onAnswer(std::initializer_list<const char*> keys, std::function<vo
         const VariantMap& answer = response.asMap();
         if (std::all_of(keys.begin(), keys.end(), [&answer](const char* key) { return answer.has(key); })) return handler(answer);
         VariantValue nothing;
-        fail(nothing, CODE_NO_RESPONSE);
+        fail(nothing, CODE_BROKEN_ANSWER);
     };
 }
 

@@ -25,8 +25,11 @@ public:
     // Takes a successful answer as it came, in place of the decoding and the callbacks.
     std::function<void(HttpResponse*)> _rawResponseHandler;
 
+    // The server has acted, and what it answered can't be used.
+    static constexpr int CODE_BROKEN_ANSWER = -2;
+
 protected:
-    // Sets `_onSuccess`. An answer that lacks one of the keys fails the request as if none had come.
+    // Sets `_onSuccess`. An answer that lacks one of the keys fails the request with `CODE_BROKEN_ANSWER`.
     void onAnswer(std::initializer_list<const char*> keys, std::function<void(const VariantMap& answer)> handler);
 
 private:

@@ -55,6 +55,11 @@ public:
     bool isFinished() const { return _state == FINISHED; }
     // Whether the cache has all that the server offers.
     bool isCurrent() const { return isFinished() && !_suspended; }
+    // Files that wait for each step. A worker unpacks, writes and notes its file itself, so only the first has a queue.
+    struct QueueSizeInfo {
+        size_t update = 0, inflate = 0, write = 0, index = 0;
+    };
+    QueueSizeInfo getQueueSizeInfo() const { return {_updateQueue.size()}; }
     // Of the errors that wait for `retry`.
     int getNetworkErrorCount() const { return _networkErrorCount; }
     int getStorageErrorCount() const { return _storageErrorCount; }

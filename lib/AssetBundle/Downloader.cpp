@@ -114,6 +114,7 @@ bool AssetBundle::Downloader::perform(const std::string& url, size_t expectedSiz
     setUrl(url);
 
     long timeout = FIRST_TIMEOUT;
+    size_t farthest = 0;
     for (int failures = 0; failures < MOST_FAILURES;) {
         const size_t before = _data.size();
         curl_easy_setopt(_curl, CURLOPT_TIMEOUT, timeout);
@@ -126,7 +127,9 @@ bool AssetBundle::Downloader::perform(const std::string& url, size_t expectedSiz
         if (_bundle._suspended || isLasting(result) || _responseCode == NOT_FOUND) return false;
 
         const size_t gain = _data.size() - before;
-        failures = gain >= GOOD_GAIN && !isWhole ? 0 : failures + 1;
+        // Fetching again what had to be thrown away is no progress.
+        failures = _data.size() >= farthest + GOOD_GAIN && !isWhole ? 0 : failures + 1;
+        farthest = std::max(farthest, _data.size());
         if (isWhole || result == CURLE_RANGE_ERROR || _responseCode == BAD_RANGE) {
             // What is there can't be gone on with.
             startOver();

@@ -1,9 +1,9 @@
 #include "lib/cc/WebView.h"
 
 #include <algorithm>
-#include <cctype>
 #include <ctime>
 
+#include "engine/base/Url.h"
 #include "engine/host/Application.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/WebPage.h"
@@ -19,19 +19,9 @@ namespace {
 
 constexpr auto NO_CACHE = "?nocache";
 
-int hexValue(char digit) { return std::isdigit(uint8_t(digit)) ? digit - '0' : std::tolower(digit) - 'a' + 10; }
-
-std::string decode(const std::string& text) {
-    std::string result;
-    for (size_t i = 0; i < text.size(); i++) {
-        if (text[i] == '%' && i + 2 < text.size() && std::isxdigit(uint8_t(text[i + 1])) && std::isxdigit(uint8_t(text[i + 2]))) {
-            result += static_cast<char>(hexValue(text[i + 1]) * 16 + hexValue(text[i + 2]));
-            i += 2;
-        } else {
-            result += text[i] == '+' ? ' ' : text[i];
-        }
-    }
-    return result;
+std::string decode(std::string text) {
+    std::replace(text.begin(), text.end(), '+', ' ');
+    return engine::percentDecoded(text);
 }
 
 // Where the part after "scheme://" begins; the text's end if there is none.
@@ -50,6 +40,7 @@ std::string withoutCache(std::string url) {
 
 void WebView::URL::build(const std::string& text) {
     *this = {};
+    raw = text;
     url = decode(text);
     const size_t colon = url.find(':');
     scheme = url.substr(0, colon);
@@ -105,7 +96,11 @@ void WebView::loadURL(const std::string& url) {
         next.build(text);
         return shouldStartLoading(next);
     };
-    _uiWebView->onFailed = [this](WebPage* page, const std::string& text) { call(onFailed, page, text); };
+    _uiWebView->onFailed = [this](WebPage* page, const std::string& text) {
+        runOnEngineThread([view = _self, page, text] {
+            if (*view) call((*view)->onFailed, page, text);
+        });
+    };
     if (_fitNode) fitTo(_fitNode);
     _fitNode = nullptr;
     _uiWebView->loadUrl(withoutCache(url));
@@ -154,7 +149,7 @@ bool WebView::shouldStartLoading(URL& url) {
     } else if (url.scheme == "app") {
         runCommand(url);
     } else {
-        const bool isOwnPage = !BASE_URL.empty() && url.url.compare(0, BASE_URL.size(), BASE_URL) == 0;
+        const bool isOwnPage = !BASE_URL.empty() && url.raw.compare(0, BASE_URL.size(), BASE_URL) == 0;
         if (allow && !isOwnPage) _hasOnlyOwnPages = false;
         return allow;
     }
@@ -172,8 +167,8 @@ void WebView::runCommand(const URL& url) {
     } else if (command == "se/play") {
         runOnEngineThread([file] { Audio::getInstance()->playSE(file); });
     } else if (url.host == "close") {
-        runOnEngineThread([view = WeakPtr<WebView>(this)] {
-            if (view) view->close();
+        runOnEngineThread([view = _self] {
+            if (*view) (*view)->close();
         });
     }
 }

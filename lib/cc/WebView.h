@@ -1,7 +1,9 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 
 #include "engine/scene/SceneNode.h"
@@ -19,6 +21,8 @@ class WebView : public SceneNode {
 public:
     // An address with its parts.
     struct URL {
+        // As it is loaded.
+        std::string raw;
         // The whole text. It is decoded before it is divided.
         std::string url;
         std::string scheme;
@@ -72,8 +76,10 @@ private:
     void runCommand(const URL& url);
     void close();
 
+    // Made on the engine thread, for what the page's own thread hands over to it.
+    const std::shared_ptr<WeakPtr<WebView>> _self = std::make_shared<WeakPtr<WebView>>(this);
     RefPtr<WebPage> _uiWebView;
-    bool _hasOnlyOwnPages = true;
+    std::atomic<bool> _hasOnlyOwnPages{true};
     // Waits for the page.
     WeakPtr<SceneNode> _fitNode;
 };

@@ -77,6 +77,11 @@ TEST_F(AudioTest, MusicAskedForWhileItFadesOutComesBack) {
     pass(1);
     audio->setCurrentBgmVolume(1, 0);
     EXPECT_FLOAT_EQ(volumeOf("bgm_title_01"), 0.8f);
+    // Or for the next scene to ask for it.
+    audio->setCurrentBgmVolume(0, 0);
+    audio->playBGM(TITLE, 0.5f);
+    pass(1);
+    EXPECT_FLOAT_EQ(volumeOf("bgm_title_01"), 0.8f);
 }
 
 TEST_F(AudioTest, EffectsPlayByNameOrSheetAndEndByThemselves) {

@@ -35,6 +35,9 @@ TEST(StringUtil, CountsAndCutsCharacters) {
     EXPECT_EQ(StringUtil::trim("  ", u" "), "");
     EXPECT_EQ(StringUtil::strip(" x y ", u" "), "xy");
     std::string text = "abcdef";
+    std::string withPair = "ab😀cd";
+    StringUtil::insertString(withPair, 3, "\n");
+    EXPECT_EQ(withPair, "ab😀\ncd");
     StringUtil::insertString(text, 3, "\n");
     EXPECT_EQ(text, "abc\ndef");
 }

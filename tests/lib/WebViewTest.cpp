@@ -100,7 +100,7 @@ TEST_F(WebViewTest, TheGamesHandlerDecides) {
     view->onFailed = [&](WebPage*, const std::string& url) { failed = url; };
     view->loadURL("second.html");
     EXPECT_EQ(announced, 2);
-    stage.frame();
+    stage.frames(2);
     EXPECT_EQ(asked.substr(0, 14), "missing.html?1");
     EXPECT_EQ(asked.substr(asked.size() - 4), "&a=1");
     EXPECT_EQ(failed, asked);
@@ -109,8 +109,22 @@ TEST_F(WebViewTest, TheGamesHandlerDecides) {
     WebView::onShouldStartLoading = [](WebView*, WebView::URL&) { return false; };
     WebView* const refused = open("missing.html");
     refused->onFailed = view->onFailed;
-    stage.frame();
+    stage.frames(2);
     EXPECT_EQ(failed, "");
+}
+
+TEST_F(WebViewTest, AForeignHostCannotPassForTheOwn) {
+    const std::string base = std::exchange(WebView::BASE_URL, "https://own.example/front/");
+    WebView* const view = WebView::create();
+    const auto staysOwn = [view](const char* address) {
+        WebView::URL url;
+        url.build(address);
+        view->shouldStartLoading(url);
+        return view->hasOnlyOwnPages();
+    };
+    EXPECT_TRUE(staysOwn("https://own.example/front/news%20page"));
+    EXPECT_FALSE(staysOwn("https://own.example%2Ffront%2F@other.example/x"));
+    WebView::BASE_URL = base;
 }
 
 TEST_F(WebViewTest, FillsItsParentAlsoBeforeThereIsAPage) {

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "app/AppData.h"
+#include "app/api/ApiChat.h"
 #include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
 #include "app/parameter/master/Data.h"
@@ -178,8 +179,29 @@ TEST_F(Launch, RefusalsReachThePlayer) {
     EXPECT_TRUE(notices.empty());
     EXPECT_FALSE(download("new-version"));
     EXPECT_EQ(notices.size(), 1u);
+    notices.clear();
+    EXPECT_FALSE(download("refused-retry"));
+    EXPECT_EQ(notices.at(0).buttons.size(), 1u) << "only the title starts the download again";
     // Sent again with the right one, before anybody notices.
     EXPECT_TRUE(download("wrong-token"));
+}
+
+TEST_F(Launch, TheChatWaitsWhileTheStoresAreFilled) {
+    api::ApiChat chat;
+    int items = 0;
+    chat._onReceiveChat = [&](const auto&) { ++items; };
+    // The download stands still in the middle.
+    const std::string blocked = tables().front();
+    api::DataDownload::clearCachedDB();
+    std::filesystem::create_directories(blocked + "/inside");
+    api::StartupFlow::create()->downloadData([&] { ++finishes; }, nullptr);
+    ASSERT_TRUE(runUntil([&] { return !notices.empty(); }));
+    chat.applyResponse({{"cn", int(parameter::ChatData::GET_RARE_5)}});
+    EXPECT_EQ(items, 0);
+    std::filesystem::remove_all(blocked);
+    answer();
+    EXPECT_TRUE(runUntil([&] { return finishes > 0; }));
+    EXPECT_EQ(items, 1);
 }
 
 TEST_F(Launch, WithoutRoomForATableTheDownloadWaits) {

@@ -14,7 +14,7 @@ std::pair<int32_t, int32_t> readLeveled(const VariantMap& row, const char* colum
 
 ProduceScriptConfig::SkillGain readSkillGain(const VariantMap& row, const char* column, const Data& data) {
     const auto [skillId, level] = readLeveled(row, column);
-    return {data.findSkill(skillId), level};
+    return {skillId ? data.findSkill(skillId) : nullptr, level};
 }
 }  // namespace
 
@@ -34,7 +34,7 @@ void ProduceScriptConfig::read(const VariantMap& row, const Data& data) {
     defenseSkill = readSkillGain(row, "defenseSkill", data);
     supportSkill = readSkillGain(row, "supportSkill", data);
     const auto [discountId, discountLevel] = readLeveled(row, "skillDiscount");
-    skillDiscount = {data.findSkillDiscount(discountId), discountLevel};
+    skillDiscount = {discountId ? data.findSkillDiscount(discountId) : nullptr, discountLevel};
     if (!row.has("itemId")) return;
     itemId = rowInt(row, "itemId");
     itemCount = rowInt(row, "itemCount");

@@ -190,6 +190,7 @@ int32_t SkillTables::getTrainerSkillMaxLevel(TrainerSkill::TrainerSkillType type
     return highest;
 }
 
+// Among the levels of the same skill: skills differ in how many they have.
 bool SkillTables::isMaxLevelTrainerSkill(const TrainerSkill* skill) const {
     return skill->level >= getTrainerSkillMaxLevel(skill->trainerSkillType, skill->trainerSkillKey);
 }

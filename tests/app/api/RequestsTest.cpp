@@ -358,8 +358,11 @@ TEST_F(Requests, AnAnswerWithoutWhatItMustBringIsAFailure) {
     request->_onFailure = [&](const std::string&, VariantValue&, int code) { told = code; };
     request->request(1, {}, [](int) { FAIL(); });
     ASSERT_TRUE(finish());
-    EXPECT_EQ(told, -1);
-    EXPECT_EQ(notices.size(), 1u);
+    EXPECT_EQ(told, ApiHttp::CODE_BROKEN_ANSWER);
+    ASSERT_EQ(notices.size(), 1u);
+    // The server has taken the items, so no button asks again.
+    for (const Notice::Button& button : notices[0].buttons) call(button.onPress);
+    EXPECT_FALSE(HttpClient::getInstance()->isBusy());
 }
 
 TEST_F(Requests, GiftsAreCreditedAndLeaveTheBox) {

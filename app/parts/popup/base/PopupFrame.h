@@ -88,6 +88,7 @@ public:
     void setContentVisible(bool visible);
     // In place of the text before; a long one scrolls. White is outlined. Words may be coloured: "<red:word>".
     void setDetailText(const std::string& text, const Color4B& color = TEXT_COLOR);
+    Label* getDetailLabel() const { return _detailLabel; }
     void setColoringEnabled(bool enabled) { _isColoringEnabled = enabled; }
     // Below the text.
     void setSubText(const std::string& text, const Color4B& color, float fontSize, float gap);

@@ -94,7 +94,7 @@ TEST_F(EventActionTest, LeadsToTheScreenOfTheEvent) {
 
 TEST_F(EventActionTest, AThemeEventShowsItsPageUntilItStarts) {
     EXPECT_EQ(tap(1, Event::SHOW_EVENT, 4), "theme 1");
-    UnixTime::getInstance()->initWithUnixTime(NOW - 10);
+    UnixTime::getInstance()->stopAt(NOW - 10);
     EXPECT_EQ(tap(1, Event::SHOW_EVENT, 4), "page title");
 }
 

@@ -13,7 +13,7 @@ class TablesTest : public testing::Test {
 protected:
     static constexpr int64_t NOW = 1600000000;
 
-    void SetUp() override { UnixTime::getInstance()->initWithUnixTime(NOW); }
+    void SetUp() override { UnixTime::getInstance()->stopAt(NOW); }
     const Data& build(const char* json) {
         Data::Tables tables;
         VariantValue content = Json::valueFromStr(json);
