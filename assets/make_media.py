@@ -53,14 +53,10 @@ MOVIES = {
     "gachaloop2": "852 1136 2",
 }
 
+# Plain glows; those of battles are drawn by make_effects.py.
 EFFECTS = """
-    11_energyball_fix ef_atk_sui_ougi_out ef_aura_sp01 ef_aura_sp02 ef_bf_burn ef_bf_freeze_loop ef_bf_freeze_out
-    ef_bf_immunity ef_bf_miss_up ef_bf_poison ef_bf_reflection ef_bf_shield_up ef_bf_sleep ef_bf_starjump
-    ef_bf_stun ef_bs_kyubi_skillA_hit ef_bt_kinuha_skillB_in_smoke ef_tr_kegare_hit ef_ui_battlecursor_autofocus_in
-    ef_ui_battlecursor_autofocus_loop ef_ui_battlecursor_autofocus_out ef_ui_battlecursor_green_in
-    ef_ui_battlecursor_green_loop ef_ui_battlecursor_green_out ef_ui_battlecursor_red_in
-    ef_ui_battlecursor_red_loop ef_ui_battlecursor_red_out ef_ui_gacha ef_ui_training_001_in
-    ef_ui_training_001_loop particle_blink s
+    ef_aura_sp01 ef_aura_sp02 ef_bs_kyubi_skillA_hit ef_bt_kinuha_skillB_in_smoke ef_tr_kegare_hit ef_ui_gacha
+    ef_ui_training_001_in ef_ui_training_001_loop s
 """.split()
 
 

@@ -3,7 +3,7 @@
 writes its share: adding a background is adding such a file. Real art replaces them file by file, under the same names.
 
   assets/make_models.py             writes all of them anew
-  assets/make_models.py arena ...   only those of these modules
+  assets/make_models.py drops ...   only those of these modules
 """
 import importlib
 import pkgutil

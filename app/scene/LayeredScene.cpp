@@ -44,6 +44,8 @@ constexpr auto KEY_FOG = "LayeredScene::updateFog";
 constexpr float PERSPECTIVE_NEAR = 50, PERSPECTIVE_FAR = 40000;
 constexpr float FLAT_NEAR = 5, FLAT_FAR = 10000;
 constexpr int BEHIND_MODELS = -1;
+// A global z: the picture of the stage lies below even those 2D parts that have a negative one.
+constexpr float BELOW_ALL_PARTS = -100;
 constexpr int USUAL_FOG_MODE = 2;
 
 // What all stages are drawn into. Larger ones cost more than they show.
@@ -166,12 +168,13 @@ void LayeredScene::addOutput(float far) {
     _uiLayer->addChild(_output);
     _bloomOverlay = createPicture(buffers->bloom, 1 / buffers->bloomScale, size, BlendMode::additive);
     _uiLayer->addChild(_bloomOverlay);
+    for (Sprite* const picture : {_output, _bloomOverlay}) picture->setGlobalZOrder(BELOW_ALL_PARTS);
 }
 
-void LayeredScene::showBloom() {
+void LayeredScene::setBloomVisible(bool visible) {
     if (!_bloomLayer) return;
-    _bloomLayer->setVisible(!_bloomPath.empty());
-    _bloomOverlay->setVisible(!_bloomPath.empty());
+    _bloomLayer->setVisible(visible);
+    _bloomOverlay->setVisible(visible);
 }
 
 void LayeredScene::setFOV(float degrees) {
@@ -248,6 +251,10 @@ void LayeredScene::setBackgroundModel(const std::string& path) {
     updateFog();
 }
 
+bool LayeredScene::hasBackgroundBloom() const {
+    return _backgroundModel && FileUtils::fileExists(withoutEnding(_backgroundModel->getModelPath()) + ".ban");
+}
+
 // What the names of its meshes and its properties say.
 ShaderState* LayeredScene::chooseShader(EffectSprite3D* model, Mesh* mesh) {
     int fogMode = USUAL_FOG_MODE;
@@ -306,7 +313,7 @@ void LayeredScene::reloadGraphicsParameter() {
     graphics.deserialize(_graphicsPath, Graphics::GroupScene);
     applyLightConfig();
     graphics.deserialize(_bloomPath, Graphics::GroupBloom);
-    showBloom();
+    setBloomVisible(!_bloomPath.empty());
 }
 
 void LayeredScene::applyLightConfig() {

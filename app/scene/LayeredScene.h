@@ -51,13 +51,17 @@ public:
     // In place of the one before; "" is none. Settings beside the model's file change the scene's look.
     void setBackgroundModel(const std::string& path);
     EffectSprite3D* getBackgroundModel() const { return _backgroundModel; }
+    // Whether a ".ban" beside the model's file makes it glow.
+    bool hasBackgroundBloom() const;
 
-    // --- Look. Scenes with lights of their own override the last one.
+    // --- Look. Scenes with lights of their own override `applyLightConfig`.
 
     // "" is the file by the scene's name, or the usual one.
     void loadSceneGraphicsParameter(const std::string& path);
     void reloadGraphicsParameter();
     virtual void applyLightConfig();
+    // Until the settings are read again.
+    void setBloomVisible(bool visible);
 
     // --- The drawn stage. Null without one.
 
@@ -81,7 +85,6 @@ private:
     void addLights();
     void addBloom(float far);
     void addOutput(float far);
-    void showBloom();
     static ShaderState* chooseShader(EffectSprite3D* model, Mesh* mesh);
     void applyModelSettings(const std::string& modelPath);
     void updateFog();

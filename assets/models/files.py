@@ -79,13 +79,15 @@ class Gltf:
             material["alphaMode"] = "BLEND"
         return self.add("materials", material)
 
-    def mesh(self, shape, material, joints=None):
+    def mesh(self, shape, material, joints=None, normals=True):
+        """Without normals a background takes no light."""
         low, high = ([f(p[i] for p in shape.points) for i in range(3)] for f in (min, max))
         attributes = {
             "POSITION": self.values(shape.points, "f", "VEC3", min=low, max=high),
-            "NORMAL": self.values(shape.normals(), "f", "VEC3"),
             "TEXCOORD_0": self.values(shape.coordinates, "f", "VEC2"),
         }
+        if normals:
+            attributes["NORMAL"] = self.values(shape.normals(), "f", "VEC3")
         if joints:
             attributes["JOINTS_0"] = self.values([[joints[n] for n, _ in w] + [0] * (4 - len(w)) for w in shape.weights], "B", "VEC4")
             parts = [round(w[0][1] * 255) for w in shape.weights]

@@ -13,7 +13,10 @@ namespace engine::kit::effect {
 namespace {
 constexpr size_t MEMORY_SIZE = 256, MEMORY_ALIGNMENT = 16;
 constexpr float RUN_OUT_FRAMES = 30;
-constexpr float HALF_SQUARE = 20;
+// What an endless effect takes for a round of its layers.
+constexpr float ROUND_FRAMES = 30;
+// A square is drawn so much nearer than it is, lest the body that it belongs to hide it.
+constexpr float NEARER = 70;
 
 struct Exchanges {
     Exchange request, discard;
@@ -28,16 +31,15 @@ void call(const Exchange& exchange, Resource& resource) {
     if (exchange) exchange(resource);
 }
 
-// A square in the viewer's plane around the effect's place.
+// A square around a place, given by half its two sides; all as the viewer sees them.
 constexpr char VERTEX_SHADER[] = R"(
-    uniform mat4 view, projection;
-    uniform vec3 place;
-    uniform float reach;
+    uniform mat4 projection;
+    uniform vec3 place, across, up;
     attribute vec2 corner;
     varying vec2 point;
     void main() {
         point = corner;
-        gl_Position = projection * (view * vec4(place, 1.0) + vec4(corner * reach, 0.0, 0.0));
+        gl_Position = projection * vec4(place + across * corner.x + up * corner.y, 1.0);
     })";
 // Without a picture: a soft disc.
 constexpr char FRAGMENT_SHADER[] = R"(
@@ -45,11 +47,12 @@ constexpr char FRAGMENT_SHADER[] = R"(
     uniform sampler2D picture;
     uniform bool hasPicture;
     uniform vec4 color;
+    uniform float cover;
     varying vec2 point;
     void main() {
         vec4 texel = vec4(1.0, 1.0, 1.0, max(0.0, 1.0 - length(point)));
         if (hasPicture) texel = texture2D(picture, point * vec2(0.5, -0.5) + 0.5);
-        gl_FragColor = vec4(texel.rgb * texel.a * color.rgb * color.a, 0.0);
+        gl_FragColor = vec4(texel.rgb * color.rgb, cover) * texel.a * color.a;
     })";
 
 GLuint program = 0;
@@ -73,6 +76,26 @@ GLuint link() {
     glBindAttribLocation(made, 0, "corner");
     glLinkProgram(made);
     return made;
+}
+
+void setUniform(const char* name, const Vec3& value) {
+    glUniform3f(glGetUniformLocation(program, name), value.x, value.y, value.z);
+}
+
+void drawSquare(const Layer::Square& square, bool isFlat, const Mat4& toWorld) {
+    Vec3 place = Scene.view.transformPoint(toWorld.transformPoint(square.place));
+    float reach = square.size * toWorld.right().length();
+    const bool hasPerspective = Scene.projection.m[15] == 0;
+    if (!isFlat && hasPerspective && place.length() > 2 * NEARER) {
+        const float share = 1 - NEARER / place.length();
+        place *= share;
+        reach *= share;
+    }
+    const Mat4 plane = (isFlat ? Scene.view * Mat4::rotationX(-90) : Mat4()) * Mat4::rotationZ(-square.turn);
+    setUniform("place", place);
+    setUniform("across", plane.right() * reach);
+    setUniform("up", plane.up() * reach);
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
 }
 }  // namespace
 
@@ -110,6 +133,9 @@ bool Animation::load(const std::string& path) {
     for (const Kind kind : {Kind::Model, Kind::Texture})
         for (const auto& line : lines)
             if (line.size() == 2 && line[0] == (kind == Kind::Model ? "model" : "texture")) ask(kind, line[1]);
+    for (const auto& line : lines)
+        if (line[0] == "layer") _layers.emplace_back(line);
+    if (_layers.empty()) _layers.emplace_back().isSteady = true;
     return true;
 }
 
@@ -162,7 +188,6 @@ void DrawBegin() {
     if (!glIsProgram(program)) program = link();
     static constexpr GLfloat CORNERS[] = {-1, -1, 1, -1, -1, 1, 1, 1};
     glUseProgram(program);
-    glUniformMatrix4fv(glGetUniformLocation(program, "view"), 1, GL_FALSE, Scene.view.m);
     glUniformMatrix4fv(glGetUniformLocation(program, "projection"), 1, GL_FALSE, Scene.projection.m);
     glUniform1i(glGetUniformLocation(program, "picture"), 0);
     glBindBuffer(GL_ARRAY_BUFFER, 0);
@@ -171,25 +196,36 @@ void DrawBegin() {
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_BLEND);
     glBlendEquation(GL_FUNC_ADD);
-    glBlendFunc(GL_ONE, GL_ONE);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_CULL_FACE);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
 }
 
+// Without a name: the first.
+unsigned Animation::textureNamed(const std::string& name) const {
+    for (const auto& asked : _asked)
+        if (asked.kind == Kind::Texture && asked.resource.texture && (name.empty() || asked.name == name))
+            return asked.resource.texture;
+    return 0;
+}
+
 void Animation::Draw() {
     if (isExpired()) return;
-    const Mat4 place = transform ? *transform : Mat4();
-    GLuint texture = 0;
-    for (const auto& asked : _asked)
-        if (asked.kind == Kind::Texture && texture == 0) texture = asked.resource.texture;
-    const Vec3 center = place.translation();
-    glUniform3f(glGetUniformLocation(program, "place"), center.x, center.y, center.z);
-    glUniform1f(glGetUniformLocation(program, "reach"), HALF_SQUARE * place.right().length());
-    glUniform4f(glGetUniformLocation(program, "color"), color.r, color.g, color.b, color.a);
-    glUniform1i(glGetUniformLocation(program, "hasPicture"), texture != 0);
-    glBindTexture(GL_TEXTURE_2D, texture);
-    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    const float round = _life > 0 ? _life : ROUND_FRAMES;
+    const float share = std::fmod(_frame, round) / round;
+    for (const Layer& layer : _layers) {
+        const GLuint texture = textureNamed(layer.texture);
+        glUniform1i(glGetUniformLocation(program, "hasPicture"), texture != 0);
+        glUniform1f(glGetUniformLocation(program, "cover"), layer.cover);
+        glBindTexture(GL_TEXTURE_2D, texture);
+        for (int index = 0; index < int(layer.count); ++index) {
+            const Layer::Square square = layer.square(index, share);
+            glUniform4f(glGetUniformLocation(program, "color"), color.r * layer.color.r, color.g * layer.color.g,
+                        color.b * layer.color.b, color.a * square.opacity);
+            drawSquare(square, layer.isFlat, transform ? *transform : Mat4());
+        }
+    }
 }
 
 void DrawEnd() {}

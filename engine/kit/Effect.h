@@ -4,14 +4,16 @@
 #include <functional>
 #include <list>
 #include <string>
+#include <vector>
 
 #include "engine/base/Color.h"
 #include "engine/base/Math.h"
+#include "engine/kit/EffectLayer.h"
 
 namespace engine::kit::effect {
 
 // Stands in for the effect runtime, under its names: asks the game for its resources, keeps the time of effects in frames
-// of 1/30 s and shows a glowing square where one runs. Engine thread.
+// of 1/30 s and shows their layers, or a glowing square for one without. Engine thread.
 
 // A request and its answer: the runtime fills the first line, the game the second. A discard gets the same record.
 struct Resource {
@@ -72,10 +74,12 @@ private:
     };
     const Resource& ask(Kind kind, const std::string& name, size_t size = 0, size_t alignment = 0);
     bool load(const std::string& path);
+    unsigned textureNamed(const std::string& name) const;
 
     std::string _path;
     // In the order of asking. A list, since records are named by address.
     std::list<Asked> _asked;
+    std::vector<Layer> _layers;
     // In frames; a life of 0 is endless.
     float _life = 0, _frame = 0;
     // The frame at which emitting stopped, or less than 0.

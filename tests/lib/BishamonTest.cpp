@@ -14,7 +14,7 @@ using namespace talvek;
 
 namespace {
 
-constexpr auto EFFECT = "ef_bf_burn.bmb";
+constexpr auto EFFECT = "s.bmb";
 
 class BishamonTest : public testing::Test {
 protected:

@@ -142,6 +142,12 @@ void MultiCamera::Animation::playRandom() {
     play(tracks[size_t(randomInt()) % tracks.size()], false);
 }
 
+void MultiCamera::Animation::jumpToEnd() {
+    if (_animate) _animate->setElapsed(_animate->getDuration());
+    if (_curves) _time = 1;
+    _camera->update(0);
+}
+
 void MultiCamera::Animation::setSpeed(float speed) {
     _speed = speed;
     if (_animate) _animate->setSpeed(speed);

@@ -31,6 +31,7 @@ public:
     void setFOV(float degrees) { setFieldOfView(degrees); }
     // The camera moves in this node's space; null for the world.
     void follow(SceneNode* node) { _followNode = node; }
+    SceneNode* getFollowNode() const { return _followNode; }
     // The same, but the space stays where it is now.
     void followCaptured(SceneNode* node);
     void followCaptured(const Vec3& position, const Quaternion& rotation);
@@ -76,6 +77,8 @@ public:
     // An unknown track leaves the camera where it is.
     void play(const std::string& track, bool loop);
     void playRandom();
+    // Takes the last pose of the track that plays, at once.
+    void jumpToEnd();
     // The last pose holds until the next play.
     void stop() { _stopped = true; }
     void setSpeed(float speed);

@@ -210,20 +210,21 @@ TEST_F(EffectSprite3DTest, AWeaponFollowsABoneOfTheMotion) {
 TEST_F(EffectSprite3DTest, PropertiesMoveTexturesAndNameMeshes) {
     EffectSprite3D* const ground = show(withProperties(GROUND,
                                                        "uv,ground_mt,0.5,0\r\nuv,absent,1,1\nuv,hills_mt,1\n"
-                                                       "uvNode,trees,trees_mt\nmeshGroup,far,hills,absent,trees\n"
+                                                       "uvNode,trees_NOFOG,trees_mt\n"
+                                                       "meshGroup,far,hills_NOFOG,absent,trees_NOFOG\n"
                                                        "fogType,1\nfogType,2\noffset,0,5,0\n"));
     ASSERT_TRUE(ground);
     EXPECT_EQ(ground->getPosition3D(), Vec3(0, 5, 0));
     const std::vector<Mesh*> far = ground->getMeshGroup("far");
     ASSERT_EQ(far.size(), 2u);
-    EXPECT_EQ(far[0]->name() + far[1]->name(), "hillstrees");
+    EXPECT_EQ(far[0]->name() + far[1]->name(), "hills_NOFOGtrees_NOFOG");
     EXPECT_TRUE(ground->getMeshGroup("absent").empty());
     std::vector<std::string> rows;
     ground->callProperty("fogType", [&](const auto& row) { rows = row; });
     EXPECT_EQ(rows, (std::vector<std::string>{"fogType", "1"}));
 
     const auto offset = [&](const char* name) { return ground->getMaterialByName(name)->materials.at(0)->uvOffset; };
-    ground->findNode("trees")->setPosition3D({0.25f, 0.75f, 9});
+    ground->findNode("trees_NOFOG")->setPosition3D({0.25f, 0.75f, 9});
     stage.frames(3, 0.5f);
     EXPECT_EQ(offset("ground_mt"), Vec2(0.75f, 0));
     EXPECT_EQ(offset("hills_mt"), Vec2());
