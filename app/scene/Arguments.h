@@ -18,6 +18,10 @@ class BattleCharacter;
 class ProduceCharacter;
 }  // namespace parameter::user
 
+namespace parts {
+class Novel;
+}
+
 // What scenes are opened with, by the scene's name. Each scene class calls its own `Argument` too.
 namespace scene {
 
@@ -39,7 +43,9 @@ struct NovelArgument : EndingArgument {
     std::string timeText;
     bool showSkip = true;
     bool showChat = true;
-    // Where the script asks for the player's name: the story stands still until `advance` is called.
+    // For the script's first `idle`.
+    std::function<void(parts::Novel* player)> idleCallback;
+    // In its place, where the script asks for the player's name: the story stands still until `advance` is called.
     std::function<void(const std::function<void()>& advance)> nameEntryCallback;
 };
 

@@ -70,6 +70,8 @@ public:
     static std::string position(lua_State* thread);
     // Logs a script's mistake and reports it as a failed assertion.
     static void report(const std::string& mistake);
+    // With the place at which this engine's script waits.
+    void reportHere(const std::string& mistake) const { report(position(_pLuaState) + mistake); }
 
 private:
     struct State;

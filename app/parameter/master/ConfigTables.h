@@ -116,6 +116,7 @@ public:
     bool isNgWord(const std::string& text) const;
     const std::vector<Tips>& getTips() const { return _tips; }
     const NovelBackground* findNovelBackBackground(int32_t novelBgId) const;
+    const std::vector<NovelBackground>& getNovelBackgrounds() const { return _novelBackgrounds; }
     const Product* findProductById(int32_t productId) const;
 
 protected:

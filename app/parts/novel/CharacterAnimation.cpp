@@ -77,7 +77,7 @@ void CharacterAnimation::setMask(bool masked) {
 // --- Motions.
 
 void CharacterAnimation::runCharacterAnimation(Callback done) {
-    _isAnimating = !_animationQueue.empty();
+    _isAnimating = _isQueueRunning = !_animationQueue.empty();
     if (!_isAnimating) return call(done);
     const AnimationType next = _animationQueue.front();
     _animationQueue.erase(_animationQueue.begin());
@@ -93,6 +93,11 @@ void CharacterAnimation::runCharacterAnimation(AnimationType type, Callback done
         case SCALE_120: return runScaleAnimation(1.2f, done);
         case SLIDE_IN: return runSlideAnimation(true, done);
         case SLIDE_OUT: return runSlideAnimation(false, done);
+        case FADE_IN_60: return runFadeInAnimation(0.6f, done);
+        case FADE_IN_70: return runFadeInAnimation(0.7f, done);
+        case FADE_IN_90: return runFadeInAnimation(0.9f, done);
+        case FADE_IN_110: return runFadeInAnimation(1.1f, done);
+        case FADE_IN_120: return runFadeInAnimation(1.2f, done);
         case FADE_OUT: return runFadeOutAnimation(done);
         case FADE_IN: return runFadeInAnimation(REST_SCALE, done);
     }
@@ -109,7 +114,7 @@ void CharacterAnimation::runScaleAnimation(float scale, const Callback& done) {
 }
 
 void CharacterAnimation::runFadeInAnimation(float scale, const Callback& done) {
-    if (_isShortening) return runShorteningInAnimation(done);
+    if (_isShortening) return runShorteningInAnimation(scale, done);
     // One that shows already must not blink.
     IntervalAction* const fade = isVisible() ? FadeTo::create(FADE_SECONDS, 255) : FadeIn::create(FADE_SECONDS);
     setVisible(true);
@@ -125,7 +130,7 @@ void CharacterAnimation::runFadeOutAnimation(const Callback& done) {
 }
 
 void CharacterAnimation::runSlideAnimation(bool in, const Callback& done) {
-    if (_isShortening) return in ? runShorteningInAnimation(done) : runShorteningOutAnimation(done);
+    if (_isShortening) return in ? runShorteningInAnimation(REST_SCALE, done) : runShorteningOutAnimation(done);
     if (in) {
         setOpacity(255);
         setScale(REST_SCALE);
@@ -140,10 +145,10 @@ void CharacterAnimation::runSlideAnimation(bool in, const Callback& done) {
     setVisible(true);
 }
 
-void CharacterAnimation::runShorteningInAnimation(const Callback& done) {
+void CharacterAnimation::runShorteningInAnimation(float scale, const Callback& done) {
     setOpacity(255);
     setVisible(true);
-    setScale(REST_SCALE);
+    setScale(scale);
     runAnimation(REST_TIMELINE);
     call(done);
 }
@@ -161,7 +166,7 @@ void CharacterAnimation::runEmotion() {
     // It may cut off a slide, whose owner still waits.
     _animationCompletedCallback = [this, slide = std::move(_animationCompletedCallback)](const std::string& name) {
         _animationCompletedCallback = nullptr;
-        _isAnimating = false;
+        _isAnimating = _isQueueRunning;
         call(slide, name);
     };
     runAnimation(emotion()->getCharacterTimeline());

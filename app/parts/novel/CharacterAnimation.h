@@ -26,7 +26,12 @@ public:
         SCALE_120,
         SLIDE_IN,
         SLIDE_OUT,
-        FADE_OUT = 13,
+        FADE_IN_60,
+        FADE_IN_70,
+        FADE_IN_90,
+        FADE_IN_110,
+        FADE_IN_120,
+        FADE_OUT,
         FADE_IN
     };
     // An expression, a panel and an emotion that go together; 1 to 27.
@@ -40,6 +45,7 @@ public:
     void setCharacter(int characterId, int expressionId);
     void setCharacter(int characterId, Set preset);
     void setCharacterExpression(int expressionId);
+    int getCharacterId() const { return _characterId; }
     void setBg(BgType panel);
     void setEmotion(EmotionType emotion);
     // Darkens who is not speaking.
@@ -65,12 +71,13 @@ private:
     void runFadeInAnimation(float scale, const Callback& done);
     void runFadeOutAnimation(const Callback& done);
     void runSlideAnimation(bool in, const Callback& done);
-    void runShorteningInAnimation(const Callback& done);
+    void runShorteningInAnimation(float scale, const Callback& done);
     void runShorteningOutAnimation(const Callback& done);
     CharacterEmotion* emotion() const { return getVariableAs<CharacterEmotion*>("_emotion"); }
 
     PositionType _type = LEFT;
     int _characterId = 1;
+    bool _isQueueRunning = false;
 };
 
 }  // namespace talvek::parts

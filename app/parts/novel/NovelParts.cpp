@@ -1,6 +1,9 @@
 #include "app/parts/PartList.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/CharacterEmotion.h"
+#include "app/parts/novel/EventTitleBanner.h"
+#include "app/parts/novel/NovelFooter.h"
+#include "app/parts/novel/NovelRewardTextBox.h"
 #include "app/parts/novel/NovelTextBox.h"
 
 namespace talvek::parts {
@@ -11,9 +14,9 @@ void addNovelParts() {
     addPart<NovelTextBox>();
     addPlanned("BattleDifficultyThumbnail");
     addPlanned("BattleDifficultyThumbnailCell");
-    addPlanned("EventTitleBanner");
-    addPlanned("NovelFooter");
-    addPlanned("NovelRewardTextBox");
+    addPart<EventTitleBanner>();
+    addPart<NovelFooter>();
+    addPart<NovelRewardTextBox>();
 }
 
 }  // namespace talvek::parts

@@ -42,6 +42,11 @@ void NovelTextBox::setArrowLocation(ArrowLocationType arrow) {
 
 void NovelTextBox::setNameLabel(const std::string& name) { setLabelText("name", name); }
 
+std::string NovelTextBox::getNameText() const {
+    const auto* const name = getVariableAs<Label*>("name");
+    return name ? name->getString() : "";
+}
+
 void NovelTextBox::setTextSize(TextSize size) {
     const auto& look = SIZES[size == TEXT_BIG || size == TEXT_SMALL ? size : TEXT_NORMAL];
     if (Label* const text = getTextLabel()) text->setFontSize(float(look.font));

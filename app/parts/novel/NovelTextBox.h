@@ -15,7 +15,7 @@ public:
     static constexpr auto KEY_CLASS_NAME = "NovelTextBox";
     // Story scripts name these by number.
     enum ShapeType : int { NORMAL, YELL, WHISPER, NARRATION };
-    enum ArrowLocationType : int { ARROW_LEFT = 1, ARROW_RIGHT };
+    enum ArrowLocationType : int { ARROW_NONE, ARROW_LEFT, ARROW_RIGHT };
     enum TextSize : int { TEXT_BIG, TEXT_NORMAL, TEXT_SMALL };
 
     // Back to the frame without an arrow. A narration has no speaker.
@@ -23,6 +23,7 @@ public:
     // Points to the character that speaks.
     void setArrowLocation(ArrowLocationType arrow);
     void setNameLabel(const std::string& name);
+    std::string getNameText() const;
     void setTextSize(TextSize size);
     // After each change of the text.
     void updateLineHeight();
