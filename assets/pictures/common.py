@@ -87,17 +87,6 @@ def symbol(path, text, size, color):
     save(image, path)
 
 
-def speech(path, width, height, arrow_x=None):
-    """The frame of what is said; an arrow points up to who says it."""
-
-    def draw_on(draw):
-        draw.box((2, 22, width - 3, height - 3), 24, "#243040e0", CREAM, 4)
-        if arrow_x:
-            draw.polygon([(arrow_x - 20, 26), (arrow_x, 2), (arrow_x + 20, 26)], CREAM)
-
-    shape(path, width, height, draw_on)
-
-
 plate("2d/common/ui/panel.png", 96, 96, CREAM, 28, rim=BLUE)
 plate("2d/common/ui/card.png", 96, 96, "#ffffff", 20, rim="#d6dde2")
 plate("2d/common/ui/title.png", 96, 68, BLUE, 24)
@@ -255,9 +244,6 @@ for name, color in RANKS.items():
     reward_header(f"{HEADERS}rank_{name}.png", f"랭크 {name.upper()} 달성 보상")
 
 NOVEL = "2d/novel/"
-speech(NOVEL + "produce_novel_text_base_narrate.png", 624, 220)
-speech(NOVEL + "produce_novel_text_base_1.png", 624, 220, 160)
-speech(NOVEL + "produce_novel_text_base_2.png", 624, 220, 464)
 for number, color in enumerate(("#dff1fb", "#f8d9d2", "#fdebc4", "#d9dff5", "#cfd8e0", "#fbdce8", "#e0f0d8"), 1):
     plate(f"{NOVEL}novel_koma_{number:02}.png", 400, 520, color, 16, rim=INK)
 SYMBOLS = {
