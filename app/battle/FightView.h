@@ -19,7 +19,8 @@ public:
     virtual void onSidePerformanceEnded(FighterState& /*performer*/) {}
     // The turn's scripts have ended, though follow-ups and counter attacks may come.
     virtual void onPerformancesEnded(FighterState& /*performer*/) {}
-    virtual void onCounterAttacks(const Fighters& /*fighters*/) {}
+    // Before its script starts.
+    virtual void onCounterAttack(FighterState& /*fighter*/) {}
     virtual void onCriticalHit() {}
     // Its entry still has its reward.
     virtual void onFallen(FighterState& /*fighter*/) {}

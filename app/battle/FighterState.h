@@ -181,7 +181,7 @@ public:
     std::vector<Skill*> getActiveAttackSkillList() const;
     // The first of those, or null: what covers, counters and answers a taunt.
     Skill* getFirstAttackSkill() const;
-    // Moves the cool-downs that have at least `minRemaining` to go; how many those are.
+    // Moves the cool-downs that have at least `minRemaining` to go; how many have changed.
     int addSkillTurns(int delta, int minRemaining, bool respectDisabledFlag);
     void progressSkillTurns();
 

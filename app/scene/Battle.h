@@ -230,7 +230,7 @@ private:
     void onPerformanceProgress(battle::FighterState& performer, float rate) override;
     void onSidePerformanceEnded(battle::FighterState& performer) override;
     void onPerformancesEnded(battle::FighterState& performer) override;
-    void onCounterAttacks(const battle::Fighters& fighters) override;
+    void onCounterAttack(battle::FighterState& fighter) override;
     void onCriticalHit() override;
     void onFallen(battle::FighterState& fighter) override;
     bool isCloseUp() const override;

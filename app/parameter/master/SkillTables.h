@@ -46,6 +46,23 @@ public:
         RANDOM_ENEMIES
     };
     static constexpr int32_t TYPE_LEADER = 1;
+    // When a passive skill acts: its script has a function of that name.
+    enum class PassiveChance : int32_t {
+        NONE,
+        STARTUP,
+        GAUGE,
+        PRE_TURN,
+        TURN,
+        PRE_ATTACK,
+        POST_ATTACK,
+        PRE_DEFENSE,
+        PRE_DEFENSE_FRIEND,
+        POST_DEFENSE,
+        HEAL,
+        TURN_END,
+        TURN_END_DEAD,
+        DIE
+    };
 
     // Raises a status of the leader's party.
     struct LeaderSkill {
