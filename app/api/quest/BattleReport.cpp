@@ -21,12 +21,16 @@ const std::vector<std::shared_ptr<Entry>>& membersOf(const scene::BattleResult& 
     return result.argument ? result.argument->party.members : NOBODY;
 }
 
-// The player's own fighters fall too. Enemies of the game's tables have no id.
+// The player's own fighters fall too, in any of the parties. Enemies of the game's tables have no id.
 bool isOfParty(const scene::BattleResult& result, const Entry& entry) {
-    const auto& members = membersOf(result);
-    return entry.userBattleCharacterId != 0 && std::any_of(members.begin(), members.end(), [&entry](const auto& member) {
-               return member->userBattleCharacterId == entry.userBattleCharacterId && member->userId == entry.userId;
-           });
+    if (!result.argument || entry.userBattleCharacterId == 0) return false;
+    const auto hasEntry = [&entry](const scene::BattleRecords::Party& party) {
+        return std::any_of(party.members.begin(), party.members.end(), [&entry](const auto& member) {
+            return member->userBattleCharacterId == entry.userBattleCharacterId && member->userId == entry.userId;
+        });
+    };
+    const auto& parties = result.argument->partyList;
+    return hasEntry(result.argument->party) || std::any_of(parties.begin(), parties.end(), hasEntry);
 }
 
 }  // namespace
