@@ -110,7 +110,7 @@ public:
 
         using Hook = std::function<void(Battle*)>;
         // Makes a cut-in, which the battle adds to its scene. The battle goes on when the node has left its parent: a layout
-        // leaves when its timeline ends, any other node removes itself.
+        // without an end callback leaves when its timeline ends, any other node removes itself.
         using NodeHook = std::function<engine::SceneNode*(Battle*)>;
 
         // With the usual cut-ins and win poses. Defined beside the scene.
