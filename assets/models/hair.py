@@ -67,10 +67,10 @@ class Hairdresser:
             self.lock(path, 8.6, bind=SWINGING, rings=8, radii=(0.5, 0.95, 1, 1, 0.8, 0))
 
     def spikes(self, length):
-        rows = ((-20, range(105, 256, 37), -24), (16, range(78, 283, 34), -8), (48, range(52, 309, 51), 6), (74, (0, 130, 230), 14))
+        rows = ((-20, range(105, 256, 37), -24), (16, range(78, 283, 34), -8), (44, range(60, 301, 40), -4), (66, (24, 100, 180, 260, 336), -6))
         for up, arounds, lift in rows:
             for i, around in enumerate(arounds):
-                bent = around + (180 - around) * 0.14
+                bent = around + (180 - around) * 0.2
                 path = [on_head(around, up + 12, -5), on_head(bent, up + 3 + lift / 3, length * 0.35), on_head(bent, up + lift, length + i % 2 * 3)]
                 self.lock(path, 9, 0.6, radii=(1, 0.95, 0.55, 0), rings=5)
 

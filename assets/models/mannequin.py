@@ -1,20 +1,15 @@
-"""The characters with their faces and motions."""
+"""A small creature with a sword, on which the engine's tests measure. They stay as they are when the characters change."""
 import math
 
-from .files import Gltf, write, write_png
+from .files import Gltf, write_png
 from .shapes import Shape
 from .vectors import add, clamp, ease, line, quaternion, sub, times, unit, wave
 
 HEIGHT = 87.82575
 
 # Pictures of the body: for each row of the palette the main colour and that of its marks.
-CREATURES = {
-    "ch001001": {"fur": (92, 164, 214), "light": (246, 240, 222), "ear": (244, 170, 170), "scarf": (222, 84, 74), "iris": (40, 52, 92)},
-    "ch002001": {"fur": (240, 172, 92), "light": (255, 246, 226), "ear": (232, 128, 110), "scarf": (84, 150, 110), "iris": (74, 44, 30)},
-    "mt001001": {"fur": (140, 112, 178), "light": (206, 214, 160), "ear": (90, 70, 120), "scarf": (70, 66, 84), "iris": (150, 30, 50)},
-}
-
-
+COLORS = {"fur": (92, 164, 214), "light": (246, 240, 222), "ear": (244, 170, 170), "scarf": (222, 84, 74)}
+FOLDER = "3d/test/"
 ROWS = ("light", "light", "ear", "scarf")
 
 
@@ -93,7 +88,7 @@ def limb(shape, points, radii, look, weights):
     shape.tube(path, rounded(radii), look, lambda part: weights(clamp((part * (count - 1) - 2) / (count - 5))))
 
 
-def body(horns):
+def body():
     shape = Shape()
     belly = marked(0, lambda p, _: (1 - (p[0] / 8.5) ** 2 - ((p[1] - 29) / 11) ** 2) if p[2] > 0 else -1)
     profile = [(13, 0), (14, 6.5), (17, 10.5), (21, 12.8), (26, 13.6), (31, 13), (36, 11.6), (41, 9.8), (46, 7.6), (50, 5), (51, 0)]
@@ -108,13 +103,9 @@ def body(horns):
         limb(shape, [BONES[b][1] for b in leg], [6.2, 6.1, 5.9, 5.5, 5.1, 5, 5, 5], marked(1), bend(*leg))
         shape.ball((7.6 * side, 4, 2.6), (5.6, 4, 8), marked(1, lambda p, _: (p[2] - 3) / 3), only(leg[2]), 12, 7)
         root, tip = BONES[ear][1], (18 * side, HEIGHT, -3)
-        if horns:
-            tip = (13 * side, HEIGHT, 4)
-            shape.tube(line([add(root, (0, -4, 0)), add(root, (5 * side, 5, 0)), tip], 7), [0, 4.2, 3.8, 3.2, 2.5, 1.5, 0], marked(2), only(ear), 8)
-        else:
-            inner = marked(2, lambda p, part: min((p[2] - root[2]) / 2 - 0.5, 2 - 5 * abs(part - 0.5)))
-            shape.tube(line([add(root, (-2 * side, -5, 0)), add(root, (3 * side, 4, 0)), tip], 8), [0, 5.6, 6.8, 6.9, 6.2, 4.8, 2.6, 0],
-                       inner, only(ear), 12, 0.45)
+        inner = marked(2, lambda p, part: min((p[2] - root[2]) / 2 - 0.5, 2 - 5 * abs(part - 0.5)))
+        shape.tube(line([add(root, (-2 * side, -5, 0)), add(root, (3 * side, 4, 0)), tip], 8), [0, 5.6, 6.8, 6.9, 6.2, 4.8, 2.6, 0],
+                   inner, only(ear), 12, 0.45)
     tail = line([(0, 22, -8), (0, 22, -16), (0, 28, -23), (0, 37, -25), (0, 45, -21)], 10)
     shape.tube(tail, [0, 2.6, 2.8, 3.2, 4, 5, 5.8, 5.4, 3.4, 0], marked(0, lambda _, part: (part - 0.6) * 10), bend("_j030", "_j031", "_j031"))
     ring = []
@@ -127,38 +118,16 @@ def body(horns):
     return shape
 
 
-def face_patch(left, right, bottom, top, columns, rows):
-    """A piece of the head's front, a little before it."""
-    shape = Shape()
-    grid = []
-    for j in range(rows + 1):
-        row = []
-        for i in range(columns + 1):
-            x, y = left + (right - left) * i / columns, bottom + (top - bottom) * j / rows
-            depth = 1 - (x / HEAD_SIZE[0]) ** 2 - ((y - HEAD[1]) / HEAD_SIZE[1]) ** 2
-            place = (x, y, HEAD_SIZE[2] * math.sqrt(max(depth, 0)) + 0.25)
-            row.append(shape.point(place, (i / columns, 1 - j / rows), (("_j004", 1.0),)))
-        grid.append(row)
-    shape.grid(grid)
-    return shape
-
-
-def write_creature(code, colors):
-    folder = f"3d/models/chara/{code}/"
+def write_creature():
+    folder, code, colors = FOLDER, "mannequin", COLORS
     file = Gltf(HEIGHT)
     nodes = add_skeleton(file)
     names = list(BONES)
     binds = [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, *times(BONES[name][1], -1), 1] for name in names]
     skin = file.add("skins", {"joints": [nodes[n] for n in names], "inverseBindMatrices": file.values(binds, "f", "MAT4")})
     joints = {name: i for i, name in enumerate(names)}
-    for name, shape, material in (
-        ("body", body(code.startswith("mt")), file.material("body_mt", f"{code}.png")),
-        ("eye", face_patch(-14, 14, 53, 71, 12, 8), file.material("eye_mt", f"{code}_eye.000.png", True)),
-        ("mouth", face_patch(-7, 7, 48.5, 55.5, 8, 6), file.material("mouth_mt", f"{code}_mouth.000.png", True)),
-    ):
-        file.node(name, mesh=file.mesh(shape, material, joints), skin=skin)
+    file.node("body", mesh=file.mesh(body(), file.material("body_mt", f"{code}.png"), joints), skin=skin)
     file.write(folder + code + ".c3b")
-    write(folder + code + ".csv", b"weaponR,3d/models/chara/wp012001/wp012001.c3b\n")
 
     def palette(x, y):
         row = ROWS[y * len(ROWS) // 64]
@@ -167,98 +136,6 @@ def write_creature(code, colors):
         return (*(colors["fur"] if x < 32 else colors[row]), 255)
 
     write_png(folder + code + ".png", 64, 64, palette)
-    for number, draw in EYES.items():
-        write_drawing(f"{folder}{code}_eye.{number:03}.png", 224, 144, (-14, 14), (-9, 9), draw(colors["iris"]))
-    for number, shapes in MOUTHS.items():
-        write_drawing(f"{folder}{code}_mouth.{number:03}.png", 112, 56, (-7, 7), (-3.5, 3.5), shapes)
-
-
-# --- Faces: lists of (colour, distance to the shape's edge, negative inside)
-
-DARK, WHITE, PINK = (44, 36, 52), (255, 255, 255), (240, 140, 140)
-
-
-def oval(x, y, rx, ry):
-    return lambda px, py: (math.hypot((px - x) / rx, (py - y) / ry) - 1) * min(rx, ry)
-
-
-def stroke(points, width):
-    def distance(px, py):
-        best = 1e9
-        for (ax, ay), (bx, by) in zip(points, points[1:]):
-            dx, dy = bx - ax, by - ay
-            t = clamp(((px - ax) * dx + (py - ay) * dy) / (dx * dx + dy * dy or 1))
-            best = min(best, math.hypot(px - ax - t * dx, py - ay - t * dy))
-        return best - width
-
-    return distance
-
-
-def below(shape, edge):
-    return lambda x, y: max(shape(x, y), y - edge)
-
-
-def above(shape, edge):
-    return lambda x, y: max(shape(x, y), edge - y)
-
-
-def arc(x, y, width, height, count=8):
-    return [(x + width * (2 * i / count - 1), y + height * (1 - (2 * i / count - 1) ** 2)) for i in range(count + 1)]
-
-
-def eyes(lid=9.0, brow=0.0, line_of=None):
-    def draw(iris):
-        shapes = []
-        for side in (-1, 1):
-            x = 8 * side
-            if line_of:
-                shapes.append((DARK, stroke([(x + px * side, py) for px, py in line_of], 0.55)))
-            else:
-                shapes += [(DARK, below(oval(x, -1, 3.3, 4.6), lid)), (iris, below(oval(x, -2, 2.4, 3), lid)),
-                           (WHITE, below(oval(x - 1, 0.9, 1.1, 1.4), lid)), (WHITE, below(oval(x + 1.1, -3, 0.6, 0.8), lid))]
-                if lid < 4:
-                    shapes.append((DARK, stroke([(x - 3.4, lid), (x + 3.4, lid)], 0.4)))
-            if brow:
-                shapes.append((DARK, stroke([(x - 3.2 * side, 4.6), (x + 3 * side, 4.6 + brow)], 0.6)))
-            shapes.append((PINK, oval(11.6 * side, -6.2, 1.9, 1.1)))
-        return shapes
-
-    return draw
-
-
-SHUT = arc(0, -1.5, 3.2, -1.6)
-# By number: tens are moods (calm, hurt, in battle, happy, tired), then half and fully shut.
-EYES = {
-    0: eyes(), 1: eyes(lid=0), 2: eyes(line_of=SHUT),
-    10: eyes(line_of=[(2.6, 2), (-2.4, -1), (2.6, -4)]),
-    20: eyes(lid=3.6, brow=2.2), 21: eyes(lid=0, brow=2.2), 22: eyes(line_of=SHUT, brow=2.2),
-    30: eyes(line_of=arc(0, -2.5, 3.2, 3.2)),
-    40: eyes(lid=-1.2, brow=-1.6),
-}
-MOUTHS = {
-    0: [(DARK, stroke(arc(-1.5, 0.6, 1.5, -1.1) + arc(1.5, 0.6, 1.5, -1.1), 0.32))],
-    10: [(DARK, oval(0, -0.4, 1.5, 1.9)), (PINK, below(oval(0, -0.4, 1.1, 1.5), -0.9))],
-    20: [(DARK, stroke(arc(0, 0.4, 2.6, -1.1), 0.34)), (WHITE, stroke([(1.5, -0.3), (1.7, -0.9)], 0.3))],
-    30: [(DARK, below(oval(0, 1, 3.2, 3.4), 1)), (PINK, above(below(oval(0, 1, 2.6, 2.9), -0.4), -3))],
-    40: [(DARK, stroke([(-2.4, 0), (-1.2, 0.7), (0, 0), (1.2, 0.7), (2.4, 0)], 0.32))],
-}
-
-
-def write_drawing(path, width, height, across, up, shapes):
-    size = (across[1] - across[0]) / width
-
-    def pixel(i, j):
-        x, y = across[0] + (i + 0.5) * size, up[1] - (j + 0.5) * size
-        color, opacity = (0, 0, 0), 0.0
-        for top, distance in shapes:
-            part = clamp(0.5 - distance(x, y) / size)
-            if part > 0:
-                total = part + opacity * (1 - part)
-                color = tuple((t * part + c * opacity * (1 - part)) / total for t, c in zip(top, color))
-                opacity = total
-        return (*(round(c) for c in color), round(opacity * 255))
-
-    write_png(path, width, height, pixel)
 
 
 # --- Motions. Each is a function of its progress from 0 to 1 that gives {bone: turn in degrees about x, y, z}; "up", "side"
@@ -300,10 +177,6 @@ def stride(t, swing, bent, lean, arm, hop):
     return result
 
 
-def walk(t):
-    return stride(t, 28, 38, 3, 26, 1.6)
-
-
 def run(t):
     return stride(t, 46, 70, 16, 48, 5)
 
@@ -337,16 +210,6 @@ def fall(t):
             "up": -9 * ease(t, 0.1, 0.6) + 6 * wave(clamp(t * 1.8), 0.5), "ahead": -10 * down, "face": 10}
 
 
-def sink(t):
-    """Onto the knees, and the head drops."""
-    down, drop = ease(t, 0.05, 0.5), ease(t, 0.45, 0.85)
-    return {**arms((-8 * down, 0, -16 * down), (-20 * down, 0, 0)), **both("_j014", "_j017", (-12 * down, 0, 5 * down)),
-            **both("_j015", "_j018", (84 * down, 0, 0)),
-            **both("_j016", "_j019", (34 * down, 0, 0)), "_j000": (4 * down + 6 * drop, 0, 0), "_j002": (10 * drop, 0, 0),
-            "_j004": (14 * drop, 0, 8 * drop),
-            **both("_j020", "_j021", (14 * drop, 0, -34 * drop)), "up": -9.5 * down, "face": 10}
-
-
 def cheer(t):
     """Two jumps with the arms up, then a proud stand."""
     jump = max(wave(t, 2.5), 0) if t < 0.8 else 0
@@ -359,47 +222,9 @@ def cheer(t):
             "up": 13 * jump - 2.4 * crouch - 0.5, "face": 30}
 
 
-def power(t):
-    """Gathers strength, then throws the arms up."""
-    low, high = ease(t, 0, 0.35) * (1 - ease(t, 0.42, 0.55)), ease(t, 0.42, 0.55) * (1 - ease(t, 0.85, 1))
-    shake = wave(t, 14) * low
-    return {**idle(0), **arms((-40 * low - 20 * high - 12, 0, 96 * high - 14), (-70 * low - 38, 0, 0)),
-            **legs(-24 * low - 5, 46 * low + 10),
-            "_j000": (8 * low, 2 * shake, 0), "_j002": (16 * low - 10 * high, 0, 0), "_j004": (6 * low - 14 * high, 3 * shake, 0),
-            "up": -4 * low + 3 * high - 0.5}
-
-
-def dizzy(t):
-    return {**idle(t), "_j000": (6 + 4 * wave(t), 0, 5 * wave(t, 1, 0.25)), "_j002": (12, 0, 6 * wave(t, 1, 0.25)),
-            "_j004": (14 + 8 * wave(t), 0, 14 * wave(t, 1, 0.2)),
-            **arms((-4, 0, -20 + 4 * wave(t)), (-14, 0, 0)), **both("_j020", "_j021", (16, 0, -26)), "face": 40}
-
-
-def stiff(t):
-    return {**idle(0), **arms((-44, 0, 10), (-70, 0, 0)), "_j002": (8, 0, 0), "_j004": (8, 0, 0), **both("_j020", "_j021", (0, 0, -20)),
-            "face": 40}
-
-
 # Name: function, seconds, keys.
-MOTIONS = {
-    "bt_idle_lp": (idle, 2.4, 17), "walk": (walk, 0.9, 13), "run": (run, 0.56, 13), "bt_attack": (attack, 1.1, 23),
-    "bt_buff": (power, 1.6, 29),
-    "hit": (hit, 0.7, 13), "lose01": (fall, 1.4, 23), "lose02": (sink, 1.5, 17), "bt_win": (cheer, 2.4, 37),
-    "status001": (dizzy, 2.6, 13), "status002": (dizzy, 1.6, 13), "status003": (stiff, 1.0, 2),
-}
-MONSTER_MOTIONS = {**{k: v for k, v in MOTIONS.items() if not k.startswith("status")}, "status_lp": (dizzy, 2.0, 13)}
-# On the training grounds all creatures share these; each motion of the battle stands in for several.
-TRAINING = {
-    "bt_idle_lp": "tr01_idle_lp tr02_idle_lp tr03_idle_lp tr04_idle_lp tr05_idle_lp tr06_idle_lp tr06_wait01_lp tr06_wait02_lp tr06_wait03_lp "
-                  "tr91_idle01_lp tr91_turn01 tr92_idle_lp tr93_idle_lp tr94_idle_lp tr95_idle_lp tr96_idle_lp",
-    "walk": "tr91_walk01_lp tr91_walk02_lp",
-    "bt_attack": "tr01_training_lp tr02_training_r tr02_training_l tr04_training_lp tr06_training_lp tr06_training "
-                 "tr92_action01 tr93_actionn01 tr94_action01 tr95_action01 tr96_action01",
-    "bt_buff": "tr01_training_st tr04_training_st tr05_training",
-    "bt_win": "tr01_training_ed tr04_training_ed tr06_training_ed",
-    "status001": "tr02_tire_st tr02_tire_lp tr02_tire_ed tr04_tire",
-    "lose02": "tr05_lose",
-}
+MOTIONS = {"idle": (idle, 2.4, 17), "run": (run, 0.56, 13), "attack": (attack, 1.1, 23), "hit": (hit, 0.7, 13), "fall": (fall, 1.4, 23),
+           "win": (cheer, 2.4, 37)}
 
 
 def write_motion(path, pose, seconds, count):
@@ -420,12 +245,9 @@ def write_motion(path, pose, seconds, count):
     file.write(path)
 
 
-# --- Weapon, stage, cameras, background
-
-
 def write_weapon():
     """A wooden sword. The hand holds it at the origin, the blade points ahead."""
-    folder, code = "3d/models/chara/wp012001/", "wp012001"
+    folder, code = FOLDER, "sword"
     shape = Shape()
 
     def part(points, radii, row, flat=1.0):
@@ -442,12 +264,7 @@ def write_weapon():
 
 
 def make():
-    for code, colors in CREATURES.items():
-        write_creature(code, colors)
-    for code, motions in (("ch001001", MOTIONS), ("mt001001", MONSTER_MOTIONS)):
-        for name, motion in motions.items():
-            write_motion(f"3d/anim/battle/{code}_{name}.c3b", *motion)
-    for name, copies in TRAINING.items():
-        for copy in copies.split():
-            write_motion(f"3d/anim/training/ch000001_{copy}.c3b", *MOTIONS[name])
+    write_creature()
     write_weapon()
+    for name, motion in MOTIONS.items():
+        write_motion(f"{FOLDER}mannequin_{name}.c3b", *motion)

@@ -172,7 +172,8 @@ def old_tree():
     for at, size, color in (((0, 268, -10), 58, LEAF), ((-66, 240, 6), 44, "#f7a8c4"), ((66, 242, 6), 44, "#f0923c"),
                             ((-34, 246, -52), 44, "#e6f2fa"), ((38, 250, -48), 42, "#f2cf4a"), ((-26, 236, 40), 30, MOSS), ((28, 234, 42), 28, LEAF)):
         figure.ball(at, (size, size * 0.72, size), fade(lighter(color), color, darker(color, 0.2)), TAIL, sides=12)
-    figure.lathe([(30, 30), (10, 22), (0, 22)], "#f2c14e", TAIL, (0, 302, 0), sides=12, folds=0.0)
+    for i in range(-2, 3):
+        figure.tube([(i * 12, 298 - abs(i) * 3, 6 - i * i), (i * 16, 330 - abs(i) * 6, 8 - i * i)], (8, 7, 0), "#f2c14e", TAIL, sides=6)
     for side in SIDES:
         wrist = np.array((104 * side, 112, 26))
         figure.tube([(40 * side, 164, 0), (84 * side, 152, 4), wrist], (17, 12, 12), bark, ARM[side], 6)

@@ -240,7 +240,7 @@ def write_expression_table(leaders):
         pose_path, face_paths = expression_paths(character_id)
         rows += [{"characterGroupId": group, "characterExpressionType": number, "poseImagePath": pose_path, "faceImagePath": path}
                  for number, path in enumerate(face_paths.values(), 1)]
-    (cast.TABLES / "mCharacterExpression.json").write_text("[\n" + ",\n".join(json.dumps(row) for row in rows) + "\n]\n")
+    (cast.TABLES / "mCharacterExpression.json").write_text("[\n" + ",\n".join("    " + json.dumps(row) for row in rows) + "\n]\n")
 
 
 def make():

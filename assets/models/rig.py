@@ -48,7 +48,7 @@ def keys(*times_and_poses):
 def frame(along, hinge):
     along = normalized(along)
     across = normalized(np.cross(hinge, along))
-    return np.stack([np.cross(along, across), across, along], 1)
+    return np.stack([np.cross(across, along), across, along], 1)
 
 
 def reach(names, root, goal, bulge, rest_bulge):

@@ -1,90 +1,9 @@
-"""Draws who and what the thumbnails show: the faces of the sample world's characters, its items and runes, and their
-frames."""
-import json
-import math
+"""Draws the sample world's items and runes, and the frames of thumbnails. Characters are drawn by `models/portraits.py`."""
 
-from draw import ASSETS, CREAM, ELEMENTS, FINE, INK, caption, plate, shape, star, star_points
+from draw import CREAM, ELEMENTS, INK, caption, plate, shape, star, star_points
 
-TABLES = ASSETS.parent / "sample/tables"
 THUMBNAIL = "2d/common/06_thumbnail/common_thumb"
-COLORS = {1: "#f0a090", 2: "#9cc7ec", 3: "#a9d9a4", 4: "#f0d58a", 5: "#d5dbe0"}
 DEEP = {1: "#d8432f", 2: "#3b82c4", 3: "#4a9e5c", 4: "#d9a21b", 5: "#8b98a5"}
-HAIRS = {1: ("#a8402c", "#5a2d2a", "#e07a3f"), 2: ("#2f5f96", "#31405e", "#6fa7d6"), 3: ("#3f7d4a", "#6b4a2b", "#93b85a"),
-         4: ("#8a5a22", "#c9952f", "#4f3b2a"), 5: ("#6f7b86",) * 3}
-SKINS = ("#ffe0c4", "#f6c9a0", "#c98f63")
-
-
-def ellipse(draw, x, y, width, height, fill, rim=INK):
-    corners = [v * FINE for v in (x - width, y - height, x + width, y + height)]
-    draw.draw.ellipse(corners, fill, rim, 3 * FINE if rim else 0)
-
-
-def smile(draw, x, y, width):
-    corners = [v * FINE for v in (x - width, y - width, x + width, y + width)]
-    draw.draw.arc(corners, 25, 155, INK, 3 * FINE)
-
-
-def draw_person(draw, x, y, number, element, is_old):
-    """`y` is the middle of the face. The number chooses hair and skin."""
-    hair = "#c3cad0" if is_old else HAIRS[element][number % 3]
-    skin = SKINS[number // 2 % 3]
-    style = number % 4
-    if style == 0:  # long
-        draw.box((x - 48, y - 40, x + 48, y + 62), 34, hair, INK, 3)
-    elif style == 1:  # two knots
-        for side in (-1, 1):
-            draw.disc(x + 40 * side, y - 34, 16, hair, INK, 3)
-    elif style == 2:  # spikes
-        points = [(x + (56 if i % 2 else 40) * math.cos(math.radians(i * 20 + 160)),
-                   y - 6 + (56 if i % 2 else 40) * math.sin(math.radians(i * 20 + 160))) for i in range(12)]
-        draw.polygon(points, hair, INK, 3)
-    draw.box((x - 46, y + 40, x + 46, y + 130), 26, DEEP[element], INK, 3)
-    ellipse(draw, x, y - 6, 46, 44, hair)
-    ellipse(draw, x, y + 6, 38, 38, skin)
-    # A fringe, open to one side.
-    draw.draw.chord([v * FINE for v in (x - 41, y - 46, x + 41, y + 26)], 186, 330 if number % 2 else 354, hair, INK, 3 * FINE)
-    for side in (-1, 1):
-        ellipse(draw, x + 15 * side, y + 10, 4, 6, INK, None)
-        ellipse(draw, x + 24 * side, y + 22, 6, 4, "#f2a58e", None)
-    if is_old:
-        ellipse(draw, x, y + 38, 20, 14, hair)
-    smile(draw, x, y + 18, 10)
-
-
-def draw_creature(draw, x, y, number, element):
-    for side in (-1, 1):
-        if number % 2:
-            draw.polygon([(x + 16 * side, y - 30), (x + 44 * side, y - 56), (x + 46 * side, y - 10)], DEEP[element], INK, 3)
-        else:
-            draw.disc(x + 34 * side, y - 34, 16, DEEP[element], INK, 3)
-    ellipse(draw, x, y + 10, 54, 50, DEEP[element])
-    ellipse(draw, x, y + 26, 34, 26, CREAM, None)
-    for side in (-1, 1):
-        ellipse(draw, x + 20 * side, y, 6, 8, INK, None)
-        ellipse(draw, x + 18 * side, y - 3, 2, 2, "white", None)
-    ellipse(draw, x, y + 14, 6, 4, INK, None)
-    smile(draw, x, y + 18, 10)
-
-
-def draw_character(row):
-    number, element = row["characterId"] // 100 + row["characterId"] % 10, row["elementType"]
-
-    def figure(draw, x, y):
-        if row["characterId"] >= 300000:
-            draw_creature(draw, x, y, number, element)
-        else:
-            draw_person(draw, x, y, number, element, row["characterId"] // 100 in (2010, 2015))
-
-    def face(draw):
-        draw.box((2, 2, 141, 141), 20, COLORS[element])
-        figure(draw, 72, 72)
-
-    shape(row["battleThumbnailImagePath"], 144, 144, face, 32)
-    shape(row["btnImagePath"], 128, 160, lambda draw: figure(draw, 64, 84), 32)
-
-
-for character in json.loads((TABLES / "mCharacter.json").read_text()):
-    draw_character(character)
 
 # --- Frames and grounds.
 

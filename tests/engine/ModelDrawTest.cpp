@@ -31,7 +31,7 @@ protected:
 
     // In the middle of the window, as large as the interface shows it.
     Model* addBody(float z) {
-        Model* model = Model::create("3d/models/chara/ch001001/ch001001.c3b");
+        Model* model = Model::create("3d/test/mannequin.c3b");
         model->setPosition3D({160, 200, z});
         model->setScale(2);
         model->setScaleZ(2);
@@ -155,7 +155,7 @@ private:
 };
 
 TEST_F(ModelDrawTest, OutlinesRunRoundTheBodyAndLeaveItsInsideFree) {
-    for (const char* path : {"3d/models/chara/ch001001/ch001001.c3b", "3d/models/chara/wp012001/wp012001.c3b"}) {
+    for (const char* path : {"3d/test/mannequin.c3b", "3d/test/sword.c3b"}) {
         const auto model = RefPtr<Outlined>::adopt(new Outlined);
         ASSERT_TRUE(model->initWithFile(path));
         model->plain = ShaderState::create(program("OutLine.vert", "OutLine.frag"));

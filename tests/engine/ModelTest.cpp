@@ -12,10 +12,10 @@ using namespace engine;
 
 namespace {
 
-constexpr auto BODY = "3d/models/chara/ch001001/ch001001.c3b";
-constexpr auto IDLE = "3d/anim/battle/ch001001_bt_idle_lp.c3b";
-constexpr auto FALL = "3d/anim/battle/ch001001_lose01.c3b";
-constexpr auto HIT = "3d/anim/battle/ch001001_hit.c3b";
+constexpr auto BODY = "3d/test/mannequin.c3b";
+constexpr auto IDLE = "3d/test/mannequin_idle.c3b";
+constexpr auto FALL = "3d/test/mannequin_fall.c3b";
+constexpr auto HIT = "3d/test/mannequin_hit.c3b";
 constexpr auto CAMERA = "3d/camera/gach_camera_start.c3b";
 
 void expectNear(const Vec3& is, const Vec3& expected, float error = 0.01f) {
@@ -153,7 +153,7 @@ TEST_F(ModelTest, DamagedFilesAreRefused) {
     FileUtils::setMissingFileNotice(false);
     std::mt19937 random(1);
     int refused = 0;
-    for (const char* path : {HIT, "3d/models/chara/wp012001/wp012001.c3b", BODY}) {
+    for (const char* path : {HIT, "3d/test/sword.c3b", BODY}) {
         const ByteBuffer whole = FileUtils::readData(path);
         for (int round = 0; round < 30; ++round) {
             ByteBuffer bytes = whole;

@@ -17,11 +17,11 @@ using namespace talvek;
 
 namespace {
 
-constexpr auto FIGHTER = "3d/models/chara/ch001001/ch001001.c3b";
+constexpr auto FIGHTER = "3d/test/mannequin.c3b";
 constexpr auto GROUND = "3d/models/bg/bg_arn01/bg_arn01_01.c3b";
-constexpr auto WEAPON = "3d/models/chara/wp012001/wp012001.c3b";
-constexpr auto WIN = "3d/anim/battle/ch001001_bt_win.c3b";
-constexpr auto RUN = "3d/anim/battle/ch001001_run.c3b";
+constexpr auto WEAPON = "3d/test/sword.c3b";
+constexpr auto WIN = "3d/test/mannequin_win.c3b";
+constexpr auto RUN = "3d/test/mannequin_run.c3b";
 constexpr unsigned SPACE = 4;
 
 class EffectSprite3DTest : public testing::Test {
