@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/file/Missing.h"
 #include "engine/base/RefCounted.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Audio.h"
@@ -44,6 +45,8 @@ void AudioHandle::load(const std::string& path) {
             const int id = criAtomExAcb_GetCueIdByIndex(sheet, i);
             _cues.push_back({i, id, criAtomExAcb_GetCueNameById(sheet, id)});
         }
+    } else {
+        missing::note("sound", base + ".acb");
     }
     if (!_player) _player.reset(criAtomExPlayer_Create(), criAtomExPlayer_Destroy);
 }
@@ -59,7 +62,7 @@ void AudioHandle::play(const std::string& cue, int priority) {
     _playback = NONE;
     if (_maxVolume <= 0) return;
     const int id = cue.empty() ? criAtomExAcb_GetCueIdByIndex(_sheet.get(), 0) : criAtomExAcb_GetCueIdByName(_sheet.get(), cue);
-    if (id == NONE) return;
+    if (id == NONE) return missing::note("sound", _loadedName + " " + cue);
     criAtomExPlayer_SetVolume(_player.get(), getVolume());
     criAtomExPlayer_SetVoicePriority(_player.get(), priority);
     criAtomExPlayer_SetCueId(_player.get(), _sheet.get(), id);

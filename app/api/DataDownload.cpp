@@ -8,6 +8,7 @@
 #include "app/AppData.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
+#include "engine/base/Work.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/net/HttpClient.h"
@@ -97,14 +98,14 @@ DataDownload::DataDownload() {
     _rawResponseHandler = [this](HttpResponse* response) {
         ASSERTED(response->header.find("application/x-msgpack") != std::string::npos);
         ++buildCount;
-        std::thread([self = RefPtr<DataDownload>(this), body = std::move(response->body)]() mutable {
+        runOnWorker([self = RefPtr<DataDownload>(this), body = std::move(response->body)]() mutable {
             const auto result = std::make_shared<Result>(self->read(std::move(body)));
             runOnEngineThread([self = std::move(self), result] {
                 --buildCount;
                 self->finish(*result);
                 Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_BUILT);
             });
-        }).detach();
+        });
     };
 }
 

@@ -1,8 +1,8 @@
 #include "app/scene/Title.h"
 
 #include <cmath>
-#include <thread>
 
+#include "engine/base/Work.h"
 #include "app/AppData.h"
 #include "app/URLSelector.h"
 #include "app/api/ApiConfig.h"
@@ -472,14 +472,14 @@ void Title::repair() {
     }
     const bool clearAssets = std::exchange(_clearAssets, false);
     const bool clearCachedData = std::exchange(_clearCachedData, false);
-    std::thread([kept = RefPtr<Title>(this), clearAssets, clearCachedData]() mutable {
+    runOnWorker([kept = RefPtr<Title>(this), clearAssets, clearCachedData]() mutable {
         if (clearAssets) AssetBundle::cleanup();
         if (clearCachedData) api::DataDownload::clearCachedDB();
         runOnEngineThread([kept = std::move(kept)] {
             AppData::getUserKVS()->setBoolForKey(KEY_CACHE_CLEAR, false);
             if (kept->isOnStage()) kept->startFlow();
         });
-    }).detach();
+    });
 }
 
 }  // namespace talvek::scene

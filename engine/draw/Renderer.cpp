@@ -144,6 +144,12 @@ Vertex place(const QuadVertex& corner, const Mat4& transform, bool premultiplied
     return {transform.transformPoint(corner.position), color, corner.texCoord};
 }
 
+// Without one a frame only visits.
+bool hasSurface() {
+    const GlView* const window = Engine::getInstance()->view();
+    return window && window->isDrawing();
+}
+
 void sortByGlobalZ(std::vector<Item>& items) {
     const auto lower = [](const Item& a, const Item& b) { return a.globalZ < b.globalZ; };
     if (!std::is_sorted(items.begin(), items.end(), lower)) std::stable_sort(items.begin(), items.end(), lower);
@@ -226,7 +232,7 @@ Renderer::~Renderer() = default;
 
 // --- Collecting
 
-bool Renderer::State::isDrawing() const { return view && view->shown && Engine::getInstance()->view(); }
+bool Renderer::State::isDrawing() const { return view && view->shown && hasSurface(); }
 
 void Renderer::State::collectViews(const Scene* scene) {
     const Size window = Engine::getInstance()->windowSize();
@@ -365,7 +371,7 @@ void Renderer::drawFrame(Scene* scene, SceneNode* notificationNode) {
     State& s = *_state;
     s.draws = s.drawnVertices = 0;
     s.collectViews(scene);
-    const bool draws = Engine::getInstance()->view();
+    const bool draws = hasSurface();
     if (draws) {
         s.makeObjects();
         s.clearTarget(nullptr, Engine::getInstance()->getClearColor());

@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
 #include "engine/draw/StandIn.h"
 #include "engine/file/FileUtils.h"
@@ -47,6 +48,7 @@ Texture* TextureCache::load(const std::string& path) {
         return texture;
     }
     if (known != entries.end()) return known->second.texture;
+    missing::note("picture", key);
     if (standIns) {
         Entry& entry = entries[key] = {Texture::create(*makeStandIn(key)), true};
         return entry.texture;

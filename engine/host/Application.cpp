@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "engine/base/Work.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Image.h"
@@ -34,6 +35,9 @@ using Clock = std::chrono::steady_clock;
 // After a pause (a debugger, a busy machine) the game goes on where it was.
 constexpr float LONGEST_FRAME = 0.25f;
 
+// Real time for which a run without a window stands still while work is under way.
+constexpr float LONGEST_STANDSTILL = 5;
+
 enum ExitCode { GOOD = 0, NOT_LAUNCHED = 1, STEP_FAILED = 2 };
 
 Application* theApplication = nullptr;
@@ -43,7 +47,7 @@ struct Options {
     int width = 640, height = 1136;
     std::string seed;
     bool offscreen = false;
-    std::string steps;
+    std::string steps, controlUrl;
 };
 
 bool readSize(const std::string& text, Options& options) {
@@ -69,6 +73,8 @@ bool readOptions(const std::vector<std::string>& arguments, Options& options) {
             options.seed = value;
         else if (hasValue && name == "--do")
             options.steps = value;
+        else if (hasValue && name == "--control")
+            options.controlUrl = value;
         else if (name != "--size" || !readSize(value, options)) {
             logLine("Cannot make sense of %s %s", name.c_str(), value.c_str());
             return false;
@@ -84,6 +90,8 @@ struct Application::State {
     bool hasWindow = false;
     bool inBackground = false;
     bool failed = false;
+    bool isKilled = false;
+    bool isWorkSlow = false;
     Steps steps;
     std::vector<std::function<void()>> input;
     std::vector<std::string> pictures;
@@ -108,11 +116,18 @@ void Application::openUrl(const std::string& url) {
 
 void Application::quit() { _state->quits = true; }
 
+void Application::kill() {
+    _state->isKilled = true;
+    quit();
+}
+
 // --- Turns.
 
 int Application::run(const std::vector<std::string>& arguments) {
     Options options;
-    if (!readOptions(arguments, options) || !_state->steps.read(options.steps)) return NOT_LAUNCHED;
+    if (!readOptions(arguments, options)) return NOT_LAUNCHED;
+    _state->steps.setControlUrl(options.controlUrl);
+    if (!_state->steps.read(options.steps)) return NOT_LAUNCHED;
     std::setlocale(LC_ALL, "C");
     FileUtils::setRoots(options.assets, options.data);
     GlView::configure(options.width, options.height, options.offscreen);
@@ -126,13 +141,14 @@ int Application::run(const std::vector<std::string>& arguments) {
         return NOT_LAUNCHED;
     }
     makeTurns();
+    Engine::getInstance()->view()->setDrawing(true);
     if (!_state->pictures.empty()) {
         Engine* const engine = Engine::getInstance();
         engine->renderer()->drawFrame(engine->runningScene(), engine->notificationNode());
         writePictures();
     }
     // As a phone does it before it ends a program: the game saves now.
-    enterBackground();
+    if (!_state->isKilled) enterBackground();
     return _state->failed || _state->steps.hasFailed() ? STEP_FAILED : GOOD;
 }
 
@@ -141,17 +157,24 @@ void Application::makeTurns() {
     while (!_state->quits) {
         const auto start = Clock::now();
         const std::chrono::duration<float> interval(Engine::getInstance()->getFrameInterval());
-        // Off-screen a run is the same each time: answers of the Java side come one turn after the question.
         if (_state->hasWindow)
             pollWindow(*this);
         else
-            Jni::settle();
+            awaitAnswers(interval.count());
         _state->steps.advance(*this);
         if (_state->quits || (!_state->hasWindow && _state->steps.isDone())) return;
+        Engine::getInstance()->view()->setDrawing(_state->hasWindow || !_state->pictures.empty());
         if (!isPaused()) turn(_state->hasWindow ? std::chrono::duration<float>(start - last).count() : interval.count());
         last = start;
         if (_state->hasWindow) std::this_thread::sleep_until(start + interval);
     }
+}
+
+// Off-screen a run is the same each time: answers of the Java side, servers and workers come one turn after the question.
+// Work that takes long may be waiting for the game itself, so beside that the turns go on in real time.
+void Application::awaitAnswers(float turnSeconds) {
+    Jni::settle();
+    _state->isWorkSlow = !Work::awaitAll(_state->isWorkSlow ? turnSeconds : LONGEST_STANDSTILL);
 }
 
 bool Application::isPaused() const { return _state->inBackground || !Engine::getInstance()->isLooping(); }
@@ -162,7 +185,7 @@ void Application::turn(float seconds) {
     for (const auto& event : std::exchange(_state->input, {})) event();
     engine->frame(std::min(seconds, LONGEST_FRAME));
     writePictures();
-    if (engine->view()) engine->view()->swapBuffers();
+    if (engine->view() && engine->view()->isDrawing()) engine->view()->swapBuffers();
     RefCounted::drain();
 }
 

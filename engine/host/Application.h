@@ -36,12 +36,14 @@ public:
     void openUrl(const std::string& url);
     // The present turn is the last. Any thread.
     void quit();
+    // The same without a word to the game, as when the system ends it.
+    void kill();
 
     // What typed text goes to: set by the text field that has the focus. "\b" deletes backwards, "\n" is the return key.
     std::function<void(const std::string& text)> onText;
 
     // Launches and makes turns until `quit` or the last step; the arguments are those of the command line. The exit code:
-    // 1 when the launch fails, 2 when a step does.
+    // 1 when the launch fails, 2 when a step does. Off-screen the turns take no real time, and draw only for a picture.
     int run(const std::vector<std::string>& arguments);
     // One turn: sounds and movies, input, a frame, pictures. Works without a view, for tests.
     void turn(float seconds);
@@ -62,6 +64,7 @@ private:
     struct State;
     bool isPaused() const;
     void makeTurns();
+    void awaitAnswers(float turnSeconds);
     void writePictures();
 
     std::unique_ptr<State> _state;

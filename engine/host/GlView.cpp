@@ -4,6 +4,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Text.h"
 #include "engine/host/Application.h"
@@ -11,6 +12,9 @@
 namespace engine {
 
 namespace {
+
+// Pixels for the title bar, and for panels that the desktop does not tell of.
+constexpr int WINDOW_FRAME_HEIGHT = 80;
 
 struct Setup {
     int width = 640, height = 1136;
@@ -24,6 +28,15 @@ bool startVideo() {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (setup.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
+// The wanted size, or as much of it as the screen has room for. Never of a taller shape, which would get bars.
+Setup fitToScreen(Setup wanted) {
+    SDL_Rect screen;
+    if (wanted.offscreen || SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.h <= WINDOW_FRAME_HEIGHT) return wanted;
+    const double factor = std::min(double(screen.h - WINDOW_FRAME_HEIGHT) / wanted.height, double(screen.w) / wanted.width);
+    if (factor >= 1) return wanted;
+    return {int(std::ceil(wanted.width * factor)), int(wanted.height * factor), false};
 }
 
 void askForContext() {
@@ -66,8 +79,9 @@ GlView* GlView::create(const std::string& title) {
         return nullptr;
     }
     askForContext();
+    const Setup fitted = fitToScreen(setup);
     auto surface = std::make_unique<Surface>();
-    surface->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, setup.width, setup.height,
+    surface->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, fitted.width, fitted.height,
                                        SDL_WINDOW_OPENGL);
     if (surface->window) surface->context = SDL_GL_CreateContext(surface->window);
     if (!surface->context) {

@@ -36,6 +36,9 @@ public:
     // From a frame pixel (y down) to a design point (y up).
     Vec2 toDesign(const Vec2& pixel) const;
 
+    // While off, frames visit their nodes and draw nothing. On at first.
+    void setDrawing(bool drawing) { _isDrawing = drawing; }
+    bool isDrawing() const { return _isDrawing; }
     void swapBuffers();
 
 private:
@@ -46,6 +49,7 @@ private:
     Size _designSize;
     Rect _viewport;
     float _scale = 1;
+    bool _isDrawing = true;
 };
 
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/host/Steps.h"
 
 #include <chrono>
+#include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <memory>
@@ -10,12 +12,16 @@
 #include <vector>
 
 #include "engine/base/Text.h"
+#include "engine/base/Work.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/host/Application.h"
 #include "engine/host/Jni.h"
+#include "engine/host/Sight.h"
 #include "engine/kit/Kit.h"
+#include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
+#include "engine/widget/Control.h"
 
 namespace engine {
 
@@ -23,121 +29,262 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 using Progress = Steps::Progress;
-using Actions = std::deque<Steps::Action>;
+using Action = Steps::Action;
 
-constexpr std::chrono::seconds LONGEST_WAIT(60);
+// Of the game's time.
+constexpr float USUAL_PATIENCE = 120;
+constexpr float HOLD_SECONDS = 1.5f;
+// What bobs or pulses never comes to rest.
+constexpr float LONGEST_UNREST = 2;
+// Real time: for work that does not end, and at the end of a wait for what comes unannounced, such as a line of the chat.
+constexpr std::chrono::seconds LONGEST_WORK(120), LAST_CHANCE(2);
 constexpr int TAP_TURNS = 2;
 constexpr int REST_TURNS = 3;
+constexpr int TURNS_BETWEEN_TAPS = 10;
 constexpr int BACK_KEY = 6;
 
-// Behind a step's name: either text, or numbers.
-struct Words {
-    std::string text;
-    std::vector<float> numbers;
+float turnSeconds() { return Engine::getInstance()->getFrameInterval(); }
+
+// The steps that are being read.
+struct Plan {
+    std::deque<Action>& actions;
+    std::string controlUrl;
+    float patience = USUAL_PATIENCE;
+
+    // The present step: all of it, and what stands behind its name.
+    std::string step = {}, text = {};
+    std::vector<float> numbers = {};
 
     int count(size_t i) const { return static_cast<int>(numbers[i]); }
     Vec2 point(size_t i) const { return {numbers[i], numbers[i + 1]}; }
 };
 
-void once(Actions& actions, std::function<void(Application&)> function) {
-    actions.push_back([function = std::move(function)](Application& application) {
+// Empty unless the text is nothing but numbers.
+std::vector<float> readNumbers(const std::string& text) {
+    std::vector<float> numbers;
+    std::istringstream stream(text);
+    for (float number; stream >> number;) numbers.push_back(number);
+    return stream.eof() ? numbers : std::vector<float>();
+}
+
+// --- Time.
+
+void once(Plan& plan, std::function<void(Application&)> function) {
+    plan.actions.push_back([function = std::move(function)](Application& application) {
         function(application);
         return Progress::Done;
     });
 }
 
-void pass(Actions& actions, int turns) {
-    actions.push_back([turns](Application&) mutable { return turns-- > 0 ? Progress::NeedsTurn : Progress::Done; });
+void pass(Plan& plan, int turns) {
+    plan.actions.push_back([turns](Application&) mutable { return turns-- > 0 ? Progress::NeedsTurn : Progress::Done; });
 }
 
-// One event a turn.
-void touch(Actions& actions, TouchPhase phase, int finger, const Vec2& point) {
-    once(actions, [=](Application& application) { application.touch(phase, finger, point); });
-    pass(actions, 1);
-}
-
-void tap(Actions& actions, const Vec2& point) {
-    touch(actions, TouchPhase::Began, 0, point);
-    pass(actions, TAP_TURNS - 1);
-    touch(actions, TouchPhase::Ended, 0, point);
-}
-
-void drag(Actions& actions, const Vec2& from, const Vec2& to, int moves) {
-    touch(actions, TouchPhase::Began, 0, from);
-    for (int i = 1; i <= moves; ++i) touch(actions, TouchPhase::Moved, 0, from + (to - from) * (float(i) / float(moves)));
-    touch(actions, TouchPhase::Ended, 0, to);
-}
-
-void pressBack(Actions& actions) {
-    for (const bool pressed : {true, false}) {
-        once(actions, [pressed](Application& application) { application.key(BACK_KEY, pressed); });
-        pass(actions, 1);
-    }
-}
-
-// The turns take real time, so that servers and workers keep up.
-void waitUntil(Actions& actions, const std::string& what, std::function<bool()> isThere) {
-    actions.push_back([what, isThere = std::move(isThere), begin = std::optional<Clock::time_point>(),
-                       next = Clock::time_point()](Application& application) mutable {
-        if (isThere()) return Progress::Done;
-        if (!begin) begin = next = Clock::now();
-        const Engine* const engine = Engine::getInstance();
-        if (Clock::now() - *begin > LONGEST_WAIT) {
-            const Scene* const scene = engine->runningScene();
-            logLine("Steps: the %s does not come; running: %s", what.c_str(), scene ? scene->getName().c_str() : "none");
-            application.takePicture("stuck.png");
-            application.quit();
-            return Progress::Failed;
-        }
-        std::this_thread::sleep_until(next);
-        next =
-            Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(engine->getFrameInterval()));
-        return Progress::NeedsTurn;
+void passSeconds(Plan& plan) {
+    plan.actions.push_back([left = double(plan.numbers[0])](Application&) mutable {
+        left -= turnSeconds();
+        return left > -turnSeconds() / 2 ? Progress::NeedsTurn : Progress::Done;
     });
 }
 
-void waitForScene(Actions& actions, const std::string& name) {
-    waitUntil(actions, "scene " + name, [name] {
+// Counts the turns of a step that waits.
+class Patience {
+public:
+    explicit Patience(float seconds) : _left(seconds) {}
+
+    bool lastsAnotherTurn() {
+        const auto now = Clock::now();
+        if (Work::isUnderWay()) {
+            if (!_workBegin) _workBegin = now;
+            return now - *_workBegin < LONGEST_WORK;
+        }
+        _workBegin.reset();
+        _left -= turnSeconds();
+        if (_left > 0) return true;
+        if (!_end) _end = now + LAST_CHANCE;
+        std::this_thread::sleep_for(std::chrono::duration<float>(turnSeconds()));
+        return now < *_end;
+    }
+
+private:
+    double _left;
+    std::optional<Clock::time_point> _workBegin, _end;
+};
+
+// Asked before each turn.
+void waitUntil(Plan& plan, std::function<bool(Application&)> isDone) {
+    plan.actions.push_back(
+        [step = plan.step, isDone = std::move(isDone), patience = Patience(plan.patience)](Application& application) mutable {
+            if (isDone(application)) return Progress::Done;
+            if (patience.lastsAnotherTurn()) return Progress::NeedsTurn;
+            logLine("Steps: waited in vain: %s\n%s", step.c_str(), Sight::describeScreen().c_str());
+            application.takePicture("stuck.png");
+            return Progress::Failed;
+        });
+}
+
+void waitForScene(Plan& plan) {
+    waitUntil(plan, [name = plan.text](Application&) {
         const Scene* const scene = Engine::getInstance()->runningScene();
         return scene && scene->getName() == name;
     });
 }
 
-// The one that lies on top; null if none is shown.
-SceneNode* findShown(SceneNode* root, const std::string& name) {
-    if (!root || !root->isVisible()) return nullptr;
-    const NodeList children = root->getChildren();
-    for (size_t i = children.size(); i-- > 0;)
-        if (SceneNode* const found = findShown(children[i], name)) return found;
-    return root->getName() == name ? root : nullptr;
+bool waitForSight(Plan& plan, bool isShown) {
+    const std::optional<Sight> sight = Sight::read(plan.text);
+    if (sight) waitUntil(plan, [sight, isShown](Application&) { return (sight->find() != nullptr) == isShown; });
+    return sight.has_value();
 }
 
-SceneNode* findShown(const std::string& name) {
-    const Engine* const engine = Engine::getInstance();
-    SceneNode* const found = findShown(engine->notificationNode(), name);
-    return found ? found : findShown(engine->runningScene(), name);
+// --- Fingers and keys.
+
+// One event a turn.
+void touch(Plan& plan, TouchPhase phase, int finger, const Vec2& point) {
+    once(plan, [=](Application& application) { application.touch(phase, finger, point); });
+    pass(plan, 1);
 }
 
-// Popups take no touches while they fly in, so the button has to have come to rest.
-void press(Actions& actions, const std::string& name) {
-    const auto box = std::make_shared<Rect>();
-    waitUntil(actions, "button " + name, [name, box, turns = 0]() mutable {
-        const SceneNode* const button = findShown(name);
-        const Rect now = button && Engine::getInstance()->dispatcher()->isEnabled() ? button->worldBox() : Rect();
-        turns = now == *box && !now.size.isZero() ? turns + 1 : 0;
-        *box = now;
-        return turns >= REST_TURNS;
+void drag(Plan& plan) {
+    const Vec2 from = plan.point(0), to = plan.point(2);
+    const int moves = plan.count(4);
+    touch(plan, TouchPhase::Began, 0, from);
+    for (int i = 1; i <= moves; ++i) touch(plan, TouchPhase::Moved, 0, from + (to - from) * (float(i) / float(moves)));
+    touch(plan, TouchPhase::Ended, 0, to);
+}
+
+void pressBack(Plan& plan) {
+    for (const bool pressed : {true, false}) {
+        once(plan, [pressed](Application& application) { application.key(BACK_KEY, pressed); });
+        pass(plan, 1);
+    }
+}
+
+// Where a finger is to come down: on a point, or on a thing once that rests. Popups take no touches while they fly in.
+class Aim {
+public:
+    static std::optional<Aim> read(const std::string& text) {
+        Aim aim;
+        const std::vector<float> numbers = readNumbers(text);
+        if (numbers.size() == 2) {
+            aim._point = {numbers[0], numbers[1]};
+            return aim;
+        }
+        aim._sight = Sight::read(text);
+        return aim._sight ? std::optional(aim) : std::nullopt;
+    }
+
+    // Looks again; once a turn.
+    bool isReady() {
+        if (!_sight) return true;
+        SceneNode* const node = Engine::getInstance()->dispatcher()->isEnabled() ? _sight->findInReach() : nullptr;
+        const Rect box = node ? node->worldBox() : Rect();
+        _button = dynamic_cast<Control*>(node);
+        _restingTurns = node && box == _box ? _restingTurns + 1 : 0;
+        _shownSeconds = node ? _shownSeconds + turnSeconds() : 0;
+        _box = box;
+        _point = {box.midX(), box.midY()};
+        return _restingTurns >= REST_TURNS || _shownSeconds > LONGEST_UNREST;
+    }
+    const Vec2& point() const { return _point; }
+    // After the finger came down.
+    bool isButtonMissed() const { return _button && !_button->isPushed(); }
+
+private:
+    std::optional<Sight> _sight;
+    Vec2 _point;
+    Rect _box;
+    WeakPtr<Control> _button;
+    int _restingTurns = 0;
+    float _shownSeconds = 0;
+};
+
+// Taps the first of its aims that is ready, a turn at a time.
+class Finger {
+public:
+    enum class Manner { Press, Tap, Hold };
+    Finger(std::vector<Aim> aims, Manner manner) : _aims(std::move(aims)), _manner(manner) {}
+
+    bool isDown() const { return _turnsDown > 0; }
+
+    // True when a tap is over.
+    bool advance(Application& application) {
+        if (!isDown()) return comeDown(application), false;
+        const Aim& aim = _aims[_chosen];
+        const int turns = _manner == Manner::Hold ? int(std::lround(HOLD_SECONDS / turnSeconds())) : TAP_TURNS;
+        if (_manner == Manner::Press && _turnsDown == 1 && aim.isButtonMissed()) {
+            application.touch(TouchPhase::Cancelled, 0, aim.point());
+            lift();
+            // Something lies over it, which may be one of the other aims.
+            _next = (_chosen + 1) % _aims.size();
+            return false;
+        }
+        if (_turnsDown == turns) application.touch(TouchPhase::Ended, 0, aim.point());
+        if (_turnsDown++ <= turns) return false;
+        lift();
+        return true;
+    }
+
+private:
+    void comeDown(Application& application) {
+        if (_pause > 0 && --_pause > 0) return;
+        std::optional<size_t> ready;
+        for (size_t i = 0; i < _aims.size(); ++i)
+            if (_aims[i].isReady() && !ready && i >= _next) ready = i;
+        _next = 0;
+        if (!ready) return;
+        _chosen = *ready;
+        _turnsDown = 1;
+        application.touch(TouchPhase::Began, 0, _aims[_chosen].point());
+    }
+
+    void lift() {
+        _turnsDown = 0;
+        _pause = TURNS_BETWEEN_TAPS;
+    }
+
+    std::vector<Aim> _aims;
+    Manner _manner;
+    size_t _chosen = 0, _next = 0;
+    int _turnsDown = 0, _pause = 0;
+};
+
+// "AIM, AIM" with or without " until THING".
+bool useFinger(Plan& plan, Finger::Manner manner) {
+    const std::vector<std::string> halves = splitOutsideQuotes(plan.text, " until ");
+    std::vector<Aim> aims;
+    for (const std::string& text : splitOutsideQuotes(halves[0], ",")) {
+        const std::optional<Aim> aim = Aim::read(text);
+        if (!aim) return false;
+        aims.push_back(*aim);
+    }
+    const std::optional<Sight> goal = halves.size() == 2 ? Sight::read(halves[1]) : std::nullopt;
+    if (halves.size() > 1 && !goal) return false;
+    waitUntil(plan, [finger = Finger(std::move(aims), manner), goal](Application& application) mutable {
+        if (goal && !finger.isDown() && goal->find()) return true;
+        return finger.advance(application) && !goal;
     });
-    actions.push_back([box, turn = 0](Application& application) mutable {
-        const Vec2 middle(box->midX(), box->midY());
-        if (turn == 0) application.touch(TouchPhase::Began, 0, middle);
-        if (turn == TAP_TURNS) application.touch(TouchPhase::Ended, 0, middle);
-        return turn++ > TAP_TURNS ? Progress::Done : Progress::NeedsTurn;
-    });
+    return true;
 }
 
-void writeJournal(Actions& actions, const std::string& file) {
-    actions.push_back([file](Application&) {
+void type(Plan& plan) {
+    once(plan, [text = plan.text](Application& application) { application.type(text); });
+    pass(plan, 1);
+}
+
+// --- Results.
+
+void takePicture(Plan& plan) {
+    const std::string file = plan.text + (std::filesystem::path(plan.text).extension() == ".png" ? "" : ".png");
+    once(plan, [file](Application& application) { application.takePicture(file); });
+    pass(plan, 1);
+}
+
+void look(Plan& plan) {
+    once(plan, [](Application&) { logLine("Shown:\n%s", Sight::describeScreen().c_str()); });
+}
+
+void writeJournal(Plan& plan) {
+    plan.actions.push_back([file = plan.text](Application&) {
         std::ofstream out(file);
         for (const auto& line : kit::journal()) out << line << '\n';
         out.close();
@@ -147,96 +294,118 @@ void writeJournal(Actions& actions, const std::string& file) {
     });
 }
 
-void tellJava(Actions& actions, const std::string& line) {
-    actions.push_back([line](Application&) { return Jni::script(line) ? Progress::Done : Progress::Failed; });
+void waitForJournal(Plan& plan) {
+    waitUntil(plan, [text = plan.text](Application&) { return kit::asked(text) > 0; });
 }
+
+// --- The world outside.
+
+void tellJava(Plan& plan) {
+    plan.actions.push_back([line = plan.text](Application&) { return Jni::script(line) ? Progress::Done : Progress::Failed; });
+}
+
+void tellServer(Plan& plan) {
+    const auto progress = std::make_shared<Progress>(Progress::NeedsTurn);
+    once(plan, [url = plan.controlUrl, order = plan.text, progress](Application&) {
+        const auto request = RefPtr<HttpRequest>::adopt(new HttpRequest);
+        request->url = url;
+        request->method = HttpRequest::Method::Post;
+        request->body = order;
+        request->inBackground = true;
+        request->callback = [order, progress](HttpClient*, HttpResponse* response) {
+            *progress = response->success ? Progress::Done : Progress::Failed;
+            const std::string reason(response->body.begin(), response->body.end());
+            if (!response->success) logLine("Steps: the server does not take \"%s\": %s", order.c_str(), reason.c_str());
+        };
+        HttpClient::getInstance()->send(request);
+    });
+    plan.actions.push_back([progress](Application&) { return *progress; });
+}
+
+void end(Plan& plan, void (Application::*how)()) {
+    once(plan, how);
+    // The steps behind it are not done.
+    pass(plan, 1);
+}
+
+// --- Reading.
 
 constexpr int TEXT = -1;
 
 struct Kind {
     // How many numbers, or `TEXT`.
     int takes;
-    void (*add)(Actions& actions, const Words& words);
+    void (*add)(Plan& plan);
 };
 
 const std::map<std::string, Kind> KINDS = {
-    {"frames", {1, [](Actions& actions, const Words& words) { pass(actions, words.count(0)); }}},
-    {"scene", {TEXT, [](Actions& actions, const Words& words) { waitForScene(actions, words.text); }}},
-    {"see",
-     {TEXT,
-      [](Actions& actions, const Words& words) {
-          waitUntil(actions, "node " + words.text, [name = words.text] { return findShown(name) != nullptr; });
-      }}},
-    {"press", {TEXT, [](Actions& actions, const Words& words) { press(actions, words.text); }}},
-    {"tap", {2, [](Actions& actions, const Words& words) { tap(actions, words.point(0)); }}},
-    {"drag", {5, [](Actions& actions, const Words& words) { drag(actions, words.point(0), words.point(2), words.count(4)); }}},
-    {"down",
-     {3, [](Actions& actions, const Words& words) { touch(actions, TouchPhase::Began, words.count(0), words.point(1)); }}},
-    {"move",
-     {3, [](Actions& actions, const Words& words) { touch(actions, TouchPhase::Moved, words.count(0), words.point(1)); }}},
-    {"up", {3, [](Actions& actions, const Words& words) { touch(actions, TouchPhase::Ended, words.count(0), words.point(1)); }}},
-    {"back", {0, [](Actions& actions, const Words&) { pressBack(actions); }}},
-    {"type",
-     {TEXT,
-      [](Actions& actions, const Words& words) {
-          once(actions, [text = words.text](Application& application) { application.type(text); });
-          pass(actions, 1);
-      }}},
-    {"shot",
-     {TEXT,
-      [](Actions& actions, const Words& words) {
-          once(actions, [file = words.text](Application& application) { application.takePicture(file); });
-          pass(actions, 1);
-      }}},
-    {"log", {TEXT, [](Actions& actions, const Words& words) { writeJournal(actions, words.text); }}},
-    {"away", {0, [](Actions& actions, const Words&) { once(actions, &Application::enterBackground); }}},
-    {"return", {0, [](Actions& actions, const Words&) { once(actions, &Application::enterForeground); }}},
-    {"context", {0, [](Actions& actions, const Words&) { once(actions, &Application::renewContext); }}},
-    {"java", {TEXT, [](Actions& actions, const Words& words) { tellJava(actions, words.text); }}},
-    {"quit",
-     {0,
-      [](Actions& actions, const Words&) {
-          once(actions, &Application::quit);
-          // The steps behind it are not done.
-          pass(actions, 1);
-      }}},
+    {"scene", {TEXT, waitForScene}},
+    {"patience", {1, [](Plan& plan) { plan.patience = plan.numbers[0]; }}},
+    {"look", {0, look}},
+    {"wait", {1, passSeconds}},
+    {"frames", {1, [](Plan& plan) { pass(plan, plan.count(0)); }}},
+    {"drag", {5, drag}},
+    {"down", {3, [](Plan& plan) { touch(plan, TouchPhase::Began, plan.count(0), plan.point(1)); }}},
+    {"move", {3, [](Plan& plan) { touch(plan, TouchPhase::Moved, plan.count(0), plan.point(1)); }}},
+    {"up", {3, [](Plan& plan) { touch(plan, TouchPhase::Ended, plan.count(0), plan.point(1)); }}},
+    {"back", {0, pressBack}},
+    {"type", {TEXT, type}},
+    {"shot", {TEXT, takePicture}},
+    {"log", {TEXT, writeJournal}},
+    {"logged", {TEXT, waitForJournal}},
+    {"away", {0, [](Plan& plan) { once(plan, &Application::enterBackground); }}},
+    {"return", {0, [](Plan& plan) { once(plan, &Application::enterForeground); }}},
+    {"context", {0, [](Plan& plan) { once(plan, &Application::renewContext); }}},
+    {"java", {TEXT, tellJava}},
+    {"server", {TEXT, tellServer}},
+    {"quit", {0, [](Plan& plan) { end(plan, &Application::quit); }}},
+    {"kill", {0, [](Plan& plan) { end(plan, &Application::kill); }}},
 };
 
-std::string trim(const std::string& text) {
-    constexpr auto BLANKS = " \t\r\n";
-    const size_t from = text.find_first_not_of(BLANKS);
-    return from == std::string::npos ? "" : text.substr(from, text.find_last_not_of(BLANKS) + 1 - from);
-}
+// Those that name things; false if they do it wrongly.
+const std::map<std::string, bool (*)(Plan&)> KINDS_WITH_THINGS = {
+    {"see", [](Plan& plan) { return waitForSight(plan, true); }},
+    {"gone", [](Plan& plan) { return waitForSight(plan, false); }},
+    {"press", [](Plan& plan) { return useFinger(plan, Finger::Manner::Press); }},
+    {"tap", [](Plan& plan) { return useFinger(plan, Finger::Manner::Tap); }},
+    {"hold", [](Plan& plan) { return useFinger(plan, Finger::Manner::Hold); }},
+};
 
-bool add(const std::string& step, Actions& actions) {
+bool add(const std::string& step, Plan& plan) {
     const std::string name = step.substr(0, step.find(' '));
+    const size_t rest = step.find_first_not_of(' ', name.size());
+    plan.step = step;
+    plan.text = rest == std::string::npos ? "" : step.substr(rest);
+    plan.numbers = readNumbers(plan.text);
+    if (const auto kind = KINDS_WITH_THINGS.find(name); kind != KINDS_WITH_THINGS.end()) return kind->second(plan);
     const auto kind = KINDS.find(name);
     if (kind == KINDS.end()) return false;
     const int takes = kind->second.takes;
-    Words words;
-    words.text = trim(step.substr(name.size()));
-    std::istringstream stream(words.text);
-    for (float number; takes != TEXT && stream >> number;) words.numbers.push_back(number);
-    const bool fits = takes == TEXT ? !words.text.empty() : stream.eof() && int(words.numbers.size()) == takes;
-    if (fits) kind->second.add(actions, words);
+    const bool fits = (takes == 0) == plan.text.empty() && (takes == TEXT || int(plan.numbers.size()) == takes);
+    if (fits) kind->second.add(plan);
     return fits;
+}
+
+std::optional<std::vector<std::string>> readLines(const std::string& path) {
+    std::ifstream file(path);
+    if (!file) return std::nullopt;
+    std::vector<std::string> steps;
+    for (std::string line; std::getline(file, line);) steps.push_back(splitOutsideQuotes(" " + line, " #").front());
+    return steps;
 }
 
 }  // namespace
 
 bool Steps::read(const std::string& text) {
     const bool isFile = !text.empty() && text[0] == '@';
-    std::ifstream file;
-    std::istringstream list(text);
-    if (isFile) file.open(text.substr(1));
-    if (isFile && !file) {
+    const auto steps = isFile ? readLines(text.substr(1)) : splitOutsideQuotes(text, ";");
+    if (!steps) {
         logLine("Steps: cannot read %s", text.c_str() + 1);
         return false;
     }
-    std::istream& source = isFile ? static_cast<std::istream&>(file) : list;
-    for (std::string step; std::getline(source, step, isFile ? '\n' : ';');) {
-        step = trim(step);
-        if (step.empty() || add(step, _actions)) continue;
+    Plan plan{_actions, _controlUrl};
+    for (const std::string& step : *steps) {
+        if (step.empty() || add(step, plan)) continue;
         logLine("Steps: cannot do \"%s\"", step.c_str());
         return false;
     }
@@ -248,10 +417,10 @@ void Steps::advance(Application& application) {
         const Progress progress = _actions.front()(application);
         if (progress == Progress::NeedsTurn) return;
         _actions.pop_front();
-        if (progress == Progress::Failed) {
-            _failed = true;
-            return;
-        }
+        if (progress == Progress::Done) continue;
+        _failed = true;
+        _actions.clear();
+        application.quit();
     }
 }
 

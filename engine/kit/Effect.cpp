@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
 #include "engine/kit/Kit.h"
 #include "engine/kit/StandInFile.h"
@@ -142,6 +143,7 @@ bool Animation::load(const std::string& path) {
 Animation* CreateAnimation(const std::string& path) {
     auto* const animation = new Animation;
     const bool isLoaded = animation->load(path);
+    if (!isLoaded) missing::note("effect", path);
     log((isLoaded ? "effect create " : "effect missing ") + path);
     if (isLoaded) return animation;
     DestroyAnimation(animation);

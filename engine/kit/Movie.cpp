@@ -1,8 +1,10 @@
 #include "engine/kit/Movie.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
 #include "engine/draw/ShaderProgram.h"
 #include "engine/draw/TextureCache.h"
@@ -15,7 +17,29 @@ namespace {
 constexpr int64_t TIME_UNIT = 1000000;
 // Frames add up to a movie's length only roughly.
 constexpr double ROUNDING = 1e-4;
-constexpr Color3B PLACE_HOLDER(40, 40, 40);
+// The still picture that stands for every movie: a sky, a sign for "play", and a bar that fills as the time passes.
+constexpr Color3B SKY(0x2d, 0x6f, 0x9f), HORIZON(0xdf, 0xf1, 0xfb), SIGN(0xfb, 0xf7, 0xec);
+constexpr Color3B BAR(0x24, 0x30, 0x40), BAR_PASSED(0xf5, 0x9b, 0x2f);
+// Parts of the movie's shorter side.
+constexpr float SIGN_RADIUS = 0.16f, BAR_MARGIN = 0.1f, BAR_HEIGHT = 0.025f;
+
+Quad upright(const Rect& rect, const Color4B& below, const Color4B& above) {
+    return {{{rect.minX(), rect.minY(), 0}, below, {0, 1}},
+            {{rect.maxX(), rect.minY(), 0}, below, {1, 1}},
+            {{rect.minX(), rect.maxY(), 0}, above, {0, 0}},
+            {{rect.maxX(), rect.maxY(), 0}, above, {1, 0}}};
+}
+
+std::array<Quad, 4> stillPicture(const Size& size, float progress, uint8_t opacity) {
+    const float side = std::min(size.width, size.height), radius = side * SIGN_RADIUS, margin = side * BAR_MARGIN;
+    const Color4B signColor(SIGN, opacity), barColor(BAR, opacity), passedColor(BAR_PASSED, opacity);
+    const Rect signBox(size.width / 2 - radius * 2 / 3, size.height / 2 - radius, radius * 5 / 3, radius * 2);
+    Quad sign = upright(signBox, signColor, signColor);
+    sign.lowerRight.position.y = sign.upperRight.position.y = signBox.midY();
+    const Rect bar(margin, margin, size.width - 2 * margin, side * BAR_HEIGHT);
+    return {upright(Rect({}, size), Color4B(HORIZON, opacity), Color4B(SKY, opacity)), sign, upright(bar, barColor, barColor),
+            upright(Rect(margin, margin, bar.size.width * progress, bar.size.height), passedColor, passedColor)};
+}
 
 struct Kit {
     std::vector<Player*> players;
@@ -65,6 +89,7 @@ void Player::start() {
     _time = 0;
     _hasFrame = false;
     _status = _content.seconds > 0 ? Playing : Error;
+    if (_status == Error) missing::note("movie", _path);
     log((_status == Playing ? "movie start " : "movie missing ") + _path);
 }
 
@@ -97,6 +122,8 @@ void Player::advance(float seconds) {
 
 Time Player::getTime() const { return {std::llround(_time * TIME_UNIT), TIME_UNIT}; }
 
+float Player::progress() const { return _content.seconds > 0 ? float(_time / _content.seconds) : 0; }
+
 bool Player::getFrameInfo(FrameInfo& info) const {
     if (_hasFrame) info = _content.frame;
     return _hasFrame;
@@ -123,14 +150,13 @@ Texture* FrameSprite::tile() {
 void FrameSprite::draw(Renderer* renderer, const Mat4& transform, unsigned) {
     FrameInfo info;
     if (!_player || !_player->getFrameInfo(info)) return;
-    Texture* const frame = tile();
-    const Color4B color(frame ? shownColor() : PLACE_HOLDER, shownOpacity());
-    const Size size = getContentSize();
-    const Quad quad{{{0, 0, 0}, color, {0, 1}},
-                    {{size.width, 0, 0}, color, {1, 1}},
-                    {{0, size.height, 0}, color, {0, 0}},
-                    {{size.width, size.height, 0}, color, {1, 0}}};
-    renderer->addQuads(&quad, 1, transform, frame, frame ? BlendMode::premultiplied : BlendMode::alpha, getGlobalZOrder());
+    if (Texture* const frame = tile()) {
+        const Color4B color(shownColor(), shownOpacity());
+        const Quad quad = upright(Rect({}, getContentSize()), color, color);
+        return renderer->addQuads(&quad, 1, transform, frame, BlendMode::premultiplied, getGlobalZOrder());
+    }
+    const auto quads = stillPicture(getContentSize(), _player->progress(), shownOpacity());
+    renderer->addQuads(quads.data(), quads.size(), transform, nullptr, BlendMode::alpha, getGlobalZOrder());
 }
 
 }  // namespace engine::kit::movie

@@ -55,6 +55,8 @@ public:
     int getStatus() const { return _status; }
     // Begins anew in each round of a loop; 0 while stopped.
     Time getTime() const;
+    // From 0 to 1.
+    float progress() const;
     // False before the first frame and after a stop.
     bool getFrameInfo(FrameInfo& info) const;
 

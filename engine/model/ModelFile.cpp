@@ -10,6 +10,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
 #include "engine/base/Url.h"
 #include "engine/file/FileUtils.h"
@@ -126,7 +127,10 @@ namespace gltf {
 
 bool read(const std::string& path, tinygltf::Model& file) {
     const ByteBuffer bytes = FileUtils::readData(path);
-    if (bytes.isNull()) return false;
+    if (bytes.isNull()) {
+        missing::note("model", path);
+        return false;
+    }
     tinygltf::TinyGLTF reader;
     reader.SetFsCallbacks({noFile, samePath, noBytes, noWriting, nullptr});
     reader.SetImageLoader(noPicture, nullptr);

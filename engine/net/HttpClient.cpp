@@ -9,6 +9,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/Work.h"
 #include "engine/scene/Engine.h"
 
 namespace engine {
@@ -210,7 +211,7 @@ void HttpClient::send(HttpRequest* request) {
     transfer->body = request->body;
     for (const std::string& header : request->headers) transfer->headers = curl_slist_append(transfer->headers, header.c_str());
     transfer->connectTimeout = _connectTimeout;
-    transfer->finished = [this, number](Transfer& ended) {
+    transfer->finished = [this, number, work = Work()](Transfer& ended) {
         const bool success = ended.status >= 200 && ended.status <= 299;
         const auto response = std::make_shared<HttpResponse>(
             HttpResponse{nullptr, success, ended.status, std::move(ended.answerHeader), std::move(ended.answer)});

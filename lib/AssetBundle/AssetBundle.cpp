@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/base/Work.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/Inflate.h"
 #include "engine/scene/Engine.h"
@@ -74,10 +75,10 @@ void AssetBundle::startUpdate() {
 
 void AssetBundle::start(bool (AssetBundle::*work)()) {
     _isWorking = true;
-    std::thread([self = RefPtr<AssetBundle>(this), work]() mutable {
+    runOnWorker([self = RefPtr<AssetBundle>(this), work]() mutable {
         const bool needsUpdate = (self.get()->*work)();
         runOnEngineThread([self = std::move(self), needsUpdate] { self->conclude(needsUpdate); });
-    }).detach();
+    });
 }
 
 void AssetBundle::conclude(bool needsUpdate) {

@@ -12,6 +12,7 @@ import signal
 import sys
 import traceback
 from collections import Counter
+from datetime import datetime
 from pathlib import Path
 
 import msgpack
@@ -20,12 +21,14 @@ from cryptography.hazmat.primitives import padding
 from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
 
 import answers
+from answers.players import KINDS
 from assets import Assets
 from chat import Chat
 from world import Refusal, Tables, World, secret
 
 HERE = Path(__file__).parent
 MSGPACK = "application/x-msgpack"
+LONGEST_PRINT = 2000
 SECRETS = {
     "sk",
     "sessionKey",
@@ -72,11 +75,19 @@ FAULTS = {
 ELSEWHERE = ("damaged-asset", "missing-asset", "slow-asset", "chat-dropped")
 
 
+def describe_orders():
+    lines = ["forward SECONDS", "announce TEXT", "send-to-title TEXT", "skip-tutorial: offers that to new players"]
+    lines += ["asked REQUEST COUNT: fails unless it came so often", "FAULT at REQUEST: the next request of this name suffers it"]
+    lines += [(function.__doc__ or word).splitlines()[0] for word, function in answers.orders.items()]
+    return "\n  ".join(["orders:", *lines, f"a fault, with the number of its requests: {' '.join(FAULTS)}"])
+
+
 class Server:
     def __init__(self, options):
         self.options, self.faults = options, Counter()
-        self.world = World(Tables(options.tables), options.state, options.seed)
-        self.world.skip_tutorial = options.skip_tutorial
+        self.faults_at, self.asked = {}, Counter()  # by request
+        self.world = World(Tables(options.tables), options.state, options.seed, options.date)
+        self.world.skip_tutorial, self.world.player_kind = options.skip_tutorial, options.player
         self.cipher = Cipher(algorithms.AES(options.key.encode()), modes.CBC(options.iv.encode()))
         self.sessions = {}  # by user id: the session's key, the next request's token and the last answer
         self.chat = Chat(self.world, self.sessions, self.take_fault)
@@ -87,6 +98,7 @@ class Server:
                 web.post("/http/{api:.*}", self.answer),
                 web.get("/ws/{group}/", self.chat.connect),
                 web.get("/dl/prd/assets/{path:.*}", assets.answer),
+                *(web.get(f"/front/assets/assets/html/{name}", self.write_page) for name in answers.pages),
                 web.get("/front/assets/{path:.*}", assets.page),
                 web.post("/control", self.control_by_request),
             ]
@@ -96,7 +108,9 @@ class Server:
 
     def control(self, line):
         word, _, rest = line.strip().partition(" ")
-        if word in FAULTS:
+        if word in FAULTS and rest.startswith("at "):
+            self.faults_at[rest.removeprefix("at ").strip("/")] = word
+        elif word in FAULTS:
             self.faults[word] = int(rest or 1)
             if word == "chat-dropped":
                 self.chat.drop()
@@ -105,14 +119,34 @@ class Server:
             self.world.keep()
         elif word in ("announce", "send-to-title"):
             self.chat.operate(word, rest)
+        elif word == "skip-tutorial":
+            self.world.skip_tutorial = True
+        elif word == "asked":
+            api, count = rest.split()
+            if self.asked[api.strip("/")] != int(count):
+                raise ValueError(f"it was asked {self.asked[api.strip('/')]} times")
+        elif word in answers.orders:
+            self.change_player(word, rest.split())
         else:
             raise ValueError(f"unknown: {line}")
+
+    def change_player(self, word, words):
+        """The one who signed in last; if there is none yet, the next to register."""
+        if "playing" not in self.world.data:
+            self.world.data.setdefault("waitingOrders", []).append([word, words])
+        else:
+            try:
+                answers.orders[word](self.world.player(self.world.data["playing"]), *words)
+            except (Refusal, TypeError, ValueError) as error:
+                self.world.undo()
+                raise ValueError(error) from error
+        self.world.keep()
 
     async def control_by_request(self, request):
         try:
             self.control(await request.text())
         except ValueError as error:
-            return web.Response(status=400, text=f"{error}\nfaults: {' '.join(FAULTS)}\n")
+            return web.Response(status=400, text=f"{error}\n{describe_orders()}\n")
         return web.Response(text="done\n")
 
     def take_fault(self, *names):
@@ -122,6 +156,11 @@ class Server:
                 self.faults[name] -= 1
                 return name
         return None
+
+    async def write_page(self, request):
+        body = answers.pages[request.url.name](self.world, request.query)
+        self.world.keep()
+        return web.Response(text=f"<!doctype html><meta charset=utf-8>{body}", content_type="text/html")
 
     # Requests.
 
@@ -137,7 +176,8 @@ class Server:
 
     async def answer(self, request):
         api, body = request.match_info["api"].strip("/"), await request.read()
-        fault = self.take_fault(*(name for name in FAULTS if name not in ELSEWHERE))
+        self.asked[api] += 1
+        fault = self.faults_at.pop(api, None) or self.take_fault(*(name for name in FAULTS if name not in ELSEWHERE))
         if fault == "silence":
             await asyncio.Event().wait()
         if fault in ("http-404", "http-500"):
@@ -152,7 +192,8 @@ class Server:
             self.world.undo()
             return web.Response(status=400 if api in answers.all else 404, text="not understood")
         if self.options.verbose:
-            print(api, *({key: value for key, value in side.items() if key not in SECRETS} for side in (sent, answer)))
+            sides = ({key: value for key, value in side.items() if key not in SECRETS} for side in (sent, answer))
+            print(api, *(str(side)[:LONGEST_PRINT] for side in sides), file=sys.stderr)
         packed = b"\xff" * 32 if fault == "garbage" else self.pack(answer, request.content_type)
         if fault == "cut":
             response = web.StreamResponse(headers={"Content-Length": str(len(packed))})
@@ -191,7 +232,12 @@ class Server:
 
 
 async def main():
-    parser = argparse.ArgumentParser(prog="server", description="The sample world's game server.")
+    parser = argparse.ArgumentParser(
+        prog="server",
+        description="The sample world's game server.",
+        epilog=describe_orders(),
+        formatter_class=argparse.RawDescriptionHelpFormatter,
+    )
     parser.add_argument("--port", type=int, default=0, help="0, as usual, takes a free one")
     parser.add_argument("--state", help="the file that keeps the world; without it each start is fresh")
     parser.add_argument("--tables", default=HERE.parent / "tables", help="the folder with the rules' tables")
@@ -200,10 +246,9 @@ async def main():
     parser.add_argument("--iv", default=os.environ.get("TALVEK_CIPHER_IV"), help="16 characters; else the key")
     parser.add_argument("--seed", type=int, help="makes draws and drops repeatable")
     parser.add_argument("--skip-tutorial", action="store_true", help="new players start with a party, in the home")
-    orders = (
-        f"forward SECONDS, announce TEXT, send-to-title TEXT, or a fault with the number of its requests: {' '.join(FAULTS)}"
-    )
-    parser.add_argument("--do", action="append", default=[], metavar="ORDER", help=orders)
+    parser.add_argument("--player", choices=KINDS, default="new", help="what those who register start as")
+    parser.add_argument("--date", type=datetime.fromisoformat, help="when a fresh world begins; else now")
+    parser.add_argument("--do", action="append", default=[], metavar="ORDER", help="an order, at the start")
     parser.add_argument("--piped", action="store_true", help="takes orders from standard input, and ends with it")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()

@@ -87,13 +87,14 @@ class Tables:
 class World:
     """Everything that outlives a request. Fresh when its file is not there yet."""
 
-    def __init__(self, tables, file=None, seed=None):
+    def __init__(self, tables, file=None, seed=None, date=None):
         self.tables, self.file, self.random = tables, file, random.Random(seed)
         self.data = {"nextId": 1000, "forward": 0, "players": {}, "guilds": {}, "versions": {}}
         self.data |= {"comments": [], "orders": [], "links": {}}
         if file and os.path.exists(file):
             self.data = json.loads(Path(file).read_text(encoding="utf-8"))
         else:
+            self.data["forward"] = int(date.timestamp() - time.time()) if date else 0
             self.populate()
         self.data["versions"][str(tables.version)] = tables.digests
         self.kept = ""

@@ -7,6 +7,7 @@ from datetime import datetime, timezone
 from answers.arena import reward_last_week
 from answers.battles import DAILY_AREA, left_today
 from answers.offers import deliver, receivable
+from answers.players import welcome
 from answers.table import answers
 from world import ITEM, STRENGTH_BALL, digest, refuse_if, secret
 
@@ -31,6 +32,7 @@ def register(world, sent):
     if world.skip_tutorial:
         player.start_party()
         player.tutorial |= {key: 3 for key in player.tutorial if key != "userId"}
+    welcome(player)
     device = sent.get("deviceId") or secret()
     return new_credentials(player) | {"userId": player.id, "deviceId": device, "tutorialSkipFlag": world.skip_tutorial}
 
@@ -47,7 +49,7 @@ def sign_in(world, sent):
     player = world.player(sent["ui"])
     login = player.data.get("login", {"uuid": "", "signature": ""})
     refuse_if(not all(hmac.compare_digest(digest(sent[key]), kept) for key, kept in login.items()), "로그인 정보가 올바르지 않습니다.", 2005)
-    player.data["seen"] = world.now()
+    player.data["seen"], world.data["playing"] = world.now(), player.id
     until = time.strftime("%Y-%m-%dT%H:%M:%S", time.localtime(world.now() + DAY))
     return {"sessionKey": secret(), "expireDatetime": until, "nowDate": world.now()}
 

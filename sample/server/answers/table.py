@@ -1,4 +1,4 @@
-all, without_session = {}, {}
+all, without_session, orders, pages, veteran_shares = {}, {}, {}, {}, []
 
 
 def answers(*paths, session=True):
@@ -10,6 +10,32 @@ def answers(*paths, session=True):
             all[path] = function
             if not session:
                 without_session[path] = function
+        return function
+
+    return add
+
+
+def veteran(function):
+    """Marks a function that gives the veteran what a feature needs. It gets the player, who has the basics of `players`."""
+    veteran_shares.append(function)
+    return function
+
+
+def order(word):
+    """Marks the function for an order about the player who plays. It gets that player and the order's further words."""
+
+    def add(function):
+        orders[word] = function
+        return function
+
+    return add
+
+
+def page(name):
+    """Marks the function that writes the web page with this file name. It gets the world and the address's query."""
+
+    def add(function):
+        pages[name] = function
         return function
 
     return add

@@ -1,0 +1,126 @@
+"""What `./run` does: builds the game, starts the sample world's server, and lets a person or a tour play."""
+
+import argparse
+import os
+import shutil
+import subprocess
+import sys
+import threading
+from pathlib import Path
+
+from places import HOME, PLAYERS
+from session import Session
+from tours import Tour, TourError
+
+EXAMPLES = """examples:
+  ./run --player veteran                       play with everything open
+  ./run --tour home                            watch a tour, then play on
+  ./run --offscreen --tour home --do "look"    no display needed; pictures land in build/tours/home/
+
+Steps: engine/host/Steps.h. Tours: tests/play/tours/README.md.
+While the game runs in a window, lines typed here are orders for the server, such as "forward 86400"."""
+SEED = "1"
+TOUR_DATE = "2026-03-04T12:00:00+09:00"
+TOUR_ZONE = "KST-9"
+SHEET_COLUMNS, SHEET_LABEL_HEIGHT = 5, 14
+
+
+def read_options():
+    parser = argparse.ArgumentParser(
+        prog="./run",
+        description="Builds and starts the game, with the sample world's server beside it.",
+        epilog=EXAMPLES,
+        formatter_class=argparse.RawDescriptionHelpFormatter,
+    )
+    players = ["new", *sorted(path.stem for path in PLAYERS.glob("*.steps"))]
+    parser.add_argument("--player", choices=players, help="who plays; each is kept in a folder of its own below data/")
+    parser.add_argument("--fresh", action="store_true", help="forgets this player's device and world first")
+    parser.add_argument("--tour", metavar="NAME", help="plays tests/play/tours/NAME.steps on a fresh device in a fresh world")
+    parser.add_argument("--do", metavar="STEPS", default="", help='"STEP; STEP" or @FILE; after the tour, if there is one')
+    parser.add_argument("--offscreen", action="store_true", help="without a window and as fast as it goes; ends with the steps")
+    parser.add_argument("--size", metavar="WxH", help="of the picture in pixels; 640x1136, or what fits the screen")
+    parser.add_argument("--seed", help="makes chance repeatable, as it is in tours")
+    parser.add_argument("--sanitized", action="store_true", help="uses the build of ./test instead of an optimised one")
+    parser.add_argument("--built", metavar="FOLDER", type=Path, help="uses this build as it is")
+    parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
+    options = parser.parse_args()
+    if not options.offscreen and not any(map(os.environ.get, ("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"))):
+        parser.exit(1, "run: there is no display for a window. Without one: ./run --offscreen --tour home\n")
+    return options
+
+
+def build(is_sanitized):
+    """Gives the build's folder. The compiler's progress is shown."""
+    folder = HOME / "build" / ("test" if is_sanitized else "run")
+    if not (folder / "build.ninja").exists():
+        print("run: the first build takes some minutes", flush=True)
+        sanitized = ["-DCMAKE_BUILD_TYPE=Debug", "-DTALVEK_SANITIZE=ON"]
+        optimised = ["-DCMAKE_BUILD_TYPE=RelWithDebInfo", "-DTALVEK_TESTS=OFF"]
+        configure = ["cmake", "-S", HOME, "-B", folder, "-G", "Ninja", *(sanitized if is_sanitized else optimised)]
+        subprocess.run(configure, stdout=subprocess.DEVNULL, check=True)
+    subprocess.run(["cmake", "--build", folder, "--target", "checked_game"], check=True)
+    return folder
+
+
+def pass_orders(session):
+    for line in sys.stdin:
+        if line.strip():
+            print(session.order(line.strip())[1], end="", flush=True)
+
+
+def make_sheet(folder):
+    """All pictures of a tour on one, at half their size; only where Pillow is installed."""
+    try:
+        from PIL import Image, ImageDraw
+    except ImportError:
+        return
+    paths = sorted(folder.glob("*.png"), key=lambda path: path.stat().st_mtime_ns)
+    if len(paths) < 2:
+        return
+    pictures = [Image.open(path).convert("RGB").reduce(2) for path in paths]
+    width, height = pictures[0].width + 4, pictures[0].height + SHEET_LABEL_HEIGHT
+    rows = -(-len(paths) // SHEET_COLUMNS)
+    sheet = Image.new("RGB", (width * min(len(paths), SHEET_COLUMNS), height * rows), "white")
+    for number, (path, picture) in enumerate(zip(paths, pictures)):
+        x, y = number % SHEET_COLUMNS * width, number // SHEET_COLUMNS * height
+        ImageDraw.Draw(sheet).text((x + 2, y + 1), path.stem.encode("ascii", "replace").decode(), fill="black")
+        sheet.paste(picture, (x, y + SHEET_LABEL_HEIGHT))
+    sheet.save(folder / "sheet.png", compress_level=1)
+
+
+def play(options):
+    tour = Tour(options.player, options.tour, options.do)
+    built = options.built.resolve() if options.built else build(options.sanitized)
+    results = HOME / "build" / "tours" / Path(options.tour).stem if options.tour else None
+    folder = results / "device" if results else HOME / "data" / tour.player
+    if results or options.fresh:
+        shutil.rmtree(results or folder, ignore_errors=True)
+    server_options = ["--player", tour.player] + ["--verbose"] * options.verbose
+    game_options = ["--offscreen"] * options.offscreen + (["--size", options.size] if options.size else [])
+    if seed := options.seed or (results and SEED):
+        server_options += ["--seed", seed]
+        game_options += ["--seed", seed]
+    if results:
+        os.environ["TZ"] = TOUR_ZONE
+        server_options += ["--date", TOUR_DATE]
+
+    # A person's game is loaded by its Java activity, which sanitizers do not allow.
+    is_checked = bool(results or options.sanitized or options.built)
+    with Session(built, folder, server_options) as session:
+        if not options.offscreen:
+            threading.Thread(target=pass_orders, args=[session], daemon=True).start()
+        code = session.play(tour, game_options, is_checked, results)
+    if session.missing:
+        print("Asked for and missing:", *sorted(session.missing), sep="\n  ")
+    if results:
+        make_sheet(results)
+        print(f"Tour {options.tour}: {'FAILED' if code else 'done'}; pictures in {os.path.relpath(results)}/")
+    return code
+
+
+try:
+    sys.exit(play(read_options()))
+except TourError as error:
+    sys.exit(f"run: {error}")
+except (subprocess.CalledProcessError, KeyboardInterrupt):
+    sys.exit(1)

@@ -1,0 +1,71 @@
+"""Reads tours. The steps that need more than the game's process are taken out here; the rest is the game's to read."""
+
+import re
+from dataclasses import dataclass, field
+from pathlib import Path
+
+from places import PLAYERS, TOURS
+
+OUTSIDE_QUOTES = r'(?=(?:[^"]*"[^"]*")*[^"]*$)'
+DEEPEST = 20
+
+
+class TourError(Exception):
+    pass
+
+
+@dataclass
+class Launch:
+    """One life of the game's process, and what is prepared before it."""
+
+    is_on_new_device: bool = False
+    orders: list = field(default_factory=list)
+    stored: dict = field(default_factory=dict)
+    steps: list = field(default_factory=list)
+
+
+def read_file(path):
+    try:
+        lines = path.read_text(encoding="utf-8").splitlines()
+    except OSError:
+        names = " ".join(sorted(tour.stem for tour in TOURS.glob("*.steps")))
+        raise TourError(f"there is no {path}. The tours are: {names}") from None
+    return [re.sub(r'^((?:[^"]|"[^"]*")*?)(^|\s)#.*', r"\1", line) for line in lines]
+
+
+class Tour:
+    """A tour by its name and steps that follow it, either of which may be absent."""
+
+    def __init__(self, player, name, more_steps):
+        self.player, self.launches = player, [Launch()]
+        if name:
+            self.add([f"tour {name}"])
+        self.add(read_file(Path(more_steps[1:])) if more_steps.startswith("@") else re.split(";" + OUTSIDE_QUOTES, more_steps))
+        self.player = self.player or "new"
+
+    def new_device(self):
+        """What the player's device holds before its first launch."""
+        return {} if self.player == "new" else Tour("new", None, f"@{PLAYERS / self.player}.steps").launches[0].stored
+
+    def add(self, steps, depth=0):
+        if depth > DEEPEST:
+            raise TourError("a tour begins with itself")
+        for step in filter(None, map(str.strip, steps)):
+            word, _, rest = step.partition(" ")
+            launch = self.launches[-1]
+            if word == "tour":
+                self.add(read_file(Path(rest) if rest.endswith(".steps") else TOURS / f"{rest}.steps"), depth + 1)
+            elif word == "player":
+                self.player = self.player or rest
+            elif word == "restart":
+                launch.steps.append("kill")
+                self.launches.append(Launch(is_on_new_device=rest == "fresh"))
+            elif word == "server" and not launch.steps:
+                launch.orders.append(rest)
+            elif word == "stored":
+                if launch.steps:
+                    raise TourError(f'"{step}" has to stand before the first step of a launch')
+                key, _, value = rest.partition(" ")
+                launch.stored[key] = value
+            else:
+                launch.steps.append(step)

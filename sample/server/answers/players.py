@@ -1,0 +1,110 @@
+"""Who a newly registered player is: new, a beginner or a veteran; and the orders that change what he has."""
+
+from answers.table import order, orders, veteran_shares
+from world import FIRST_OF_OTHERS, ITEM, PRICES, refuse_if
+
+FIRST_AREA, TUTORIAL_STAGES = 101, 2
+STORY_AREA, BOSS_AREA, NORMAL = 1, 2, 1
+DONE = 3  # of a tutorial
+CLEAR_SECONDS = 95
+VETERAN_LEVEL = 30
+VETERAN_PARTIES = ((60, 0, 8), (35, 3, 5), (15, 7, 3))  # level, first character, size
+VETERAN_RUNES = 20  # beside one for each fighter
+VETERAN_MONEY = dict.fromkeys(PRICES.values(), 20000) | {"coin": 5000000, "freeGem": 30000, "paidGem": 5000}
+# How many of each item, by what it is for: strength balls, evolution, food, tickets, awakening and the like.
+VETERAN_ITEMS = {2: 50000, 3: 300, 5: 20, 6: 20, 8: 20, 16: 20, 17: 200, 19: 20}
+
+
+def clear(player, stage):
+    keys = {key: stage[key] for key in ("questAreaId", "difficultyType", "questStageId")}
+    player.note("iUserQuestStage", keys, clearTime=CLEAR_SECONDS)
+
+
+def become_beginner(player):
+    """Just out of the tutorial; those of single features are still to come."""
+    player.user["name"] = "새내기"
+    player.start_party(size=4)
+    player.tutorial["tutorialStatusType"] = DONE
+    for stage in player.tables.all("mQuestStage", questAreaId=FIRST_AREA, difficultyType=NORMAL)[:TUTORIAL_STAGES]:
+        clear(player, stage)
+
+
+def become_veteran(player):
+    """Every feature is open, and there is enough of everything. The harder difficulties are left to be cleared."""
+    player.user["name"] = "베테랑"
+    player.tutorial |= {key: DONE for key in player.tutorial if key != "userId"}
+    level = player.tables.highest("mUserLevel", "level", VETERAN_LEVEL)
+    player.status |= {key: level[key] for key in ("level", "totalExp", "maxFirstEnergy", "maxFollowCount")}
+    player.status["firstEnergy"] = level["maxFirstEnergy"]
+    player.money |= VETERAN_MONEY
+    gather_characters(player)
+    for _ in range(VETERAN_RUNES):
+        player.add_rune()
+    for item in player.tables.all("mItem"):
+        if item["purposeType"] in VETERAN_ITEMS:
+            player.give(ITEM, item["itemId"], VETERAN_ITEMS[item["purposeType"]])
+    for stage in player.tables.all("mQuestStage", difficultyType=NORMAL):
+        if player.tables.first("mQuestArea", questAreaId=stage["questAreaId"]).get("areaType") in (STORY_AREA, BOSS_AREA):
+            clear(player, stage)
+    for share in veteran_shares:
+        share(player)
+
+
+def gather_characters(player):
+    for level, offset, size in VETERAN_PARTIES:
+        player.start_party(level, offset, size)
+    for character in player.tables.all("mCharacter"):
+        if character["characterId"] < FIRST_OF_OTHERS:
+            player.draw(character["characterId"])
+    for number, character in enumerate(player.rows["iUserProduceCharacter"]):
+        character |= {"level": 1 + number * 4 % 15, "awakenCount": number % 3}
+
+
+KINDS = {"new": lambda player: None, "beginner": become_beginner, "veteran": become_veteran}
+
+
+def welcome(player):
+    """At the registration. Orders that came before it are carried out now."""
+    world = player.world
+    KINDS[world.player_kind](player)
+    world.data["playing"] = player.id
+    for word, words in world.data.pop("waitingOrders", []):
+        orders[word](player, *words)
+
+
+def row_with(player, column):
+    rows = [row for row in (player.user, player.money, player.status, player.tutorial) if column in row]
+    refuse_if(not rows, f"no such column: {column}")
+    return rows[0]
+
+
+@order("set")
+def set_value(player, column, value):
+    """set COLUMN VALUE: his name, or a column of his money, status or tutorials, as in "set coin 0"."""
+    row = row_with(player, column)
+    row[column] = type(row[column])(value)
+
+
+@order("expect")
+def expect_value(player, column, value):
+    """expect COLUMN VALUE: fails unless it is so."""
+    found = row_with(player, column)[column]
+    refuse_if(str(found) != value, f"it is {found}")
+
+
+@order("item")
+def set_item(player, item_id, count):
+    """item ID COUNT: he has exactly so many."""
+    player.note("iUserItem", {"itemId": int(item_id)}, count=int(count))
+
+
+@order("energy")
+def set_energy(player, count, kind="first"):
+    """energy COUNT [second]: he has exactly so much."""
+    player.add_energy(int(count) - player.energy(kind), kind)
+
+
+@order("gift")
+def send_gift(player, gift_type, gift_id, count):
+    """gift TYPE ID COUNT: into his gift box."""
+    player.send_gift(int(gift_type), int(gift_id), int(count), "운영팀의 선물")
