@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/file/Missing.h"
 #include "engine/base/RefCounted.h"
 #include "engine/file/FileUtils.h"
+#include "engine/file/Missing.h"
 #include "lib/Audio.h"
 #include "lib/FileUtil.h"
 

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/base/Work.h"
 #include "app/AppData.h"
 #include "app/URLSelector.h"
 #include "app/api/ApiConfig.h"
@@ -22,6 +21,7 @@
 #include "engine/action/Actions.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/base/Work.h"
 #include "engine/draw/Sprite.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"

@@ -4,10 +4,10 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
 #include "engine/draw/StandIn.h"
 #include "engine/file/FileUtils.h"
+#include "engine/file/Missing.h"
 
 namespace engine {
 

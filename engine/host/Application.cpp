@@ -10,9 +10,9 @@
 #include <cstdlib>
 #include <thread>
 
-#include "engine/base/Work.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/base/Work.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/ShaderProgram.h"

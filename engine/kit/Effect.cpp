@@ -4,8 +4,8 @@
 
 #include <array>
 
-#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
+#include "engine/file/Missing.h"
 #include "engine/kit/Kit.h"
 #include "engine/kit/StandInFile.h"
 

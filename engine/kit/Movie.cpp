@@ -4,10 +4,10 @@
 #include <array>
 #include <cmath>
 
-#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
 #include "engine/draw/ShaderProgram.h"
 #include "engine/draw/TextureCache.h"
+#include "engine/file/Missing.h"
 #include "engine/kit/Kit.h"
 #include "engine/kit/StandInFile.h"
 

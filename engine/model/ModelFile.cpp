@@ -10,10 +10,10 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "engine/file/Missing.h"
 #include "engine/base/Text.h"
 #include "engine/base/Url.h"
 #include "engine/file/FileUtils.h"
+#include "engine/file/Missing.h"
 #include "engine/host/GlView.h"
 
 namespace engine {

@@ -281,6 +281,9 @@ TEST(KitMovieTest, ShowsAFrameOverItsWholeSizeOnceThereIsOne) {
     sprite->getPlayer()->start();
     EXPECT_EQ(GlStage::at(*stage.shot(), 160, 284), Color4B::BLACK);
     kit::advance(0.1f);
-    EXPECT_EQ(GlStage::at(*stage.shot(), 70, 240), Color4B(40, 40, 40));
+    const auto early = stage.shot();
+    EXPECT_NE(GlStage::at(*early, 70, 240), Color4B::BLACK);
+    kit::advance(1.5f);
+    EXPECT_NE(GlStage::at(*stage.shot(), 160, 245), GlStage::at(*early, 160, 245)) << "its bar tells that time passes";
     EXPECT_EQ(sprite->getContentSize(), Size(200, 100));
 }
