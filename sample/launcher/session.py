@@ -27,7 +27,7 @@ class Session:
     def __enter__(self):
         self.package.mkdir(parents=True, exist_ok=True)
         # The server ends when its input closes, so it never outlives this process.
-        command = [sys.executable, SAMPLE / "server", "--piped", "--state", self.folder / "world.json", *self.server_options]
+        command = ["/usr/bin/python3", SAMPLE / "server", "--piped", "--state", self.folder / "world.json", *self.server_options]
         self.server = subprocess.Popen(command, stdin=subprocess.PIPE, stdout=subprocess.PIPE, text=True)
         port = self.server.stdout.readline().strip()
         if not port:
