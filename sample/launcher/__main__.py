@@ -57,7 +57,8 @@ def build(is_sanitized):
         sanitized = ["-DCMAKE_BUILD_TYPE=Debug", "-DTALVEK_SANITIZE=ON"]
         optimised = ["-DCMAKE_BUILD_TYPE=RelWithDebInfo", "-DTALVEK_TESTS=OFF"]
         configure = ["cmake", "-S", HOME, "-B", folder, "-G", "Ninja", *(sanitized if is_sanitized else optimised)]
-        subprocess.run(configure, stdout=subprocess.DEVNULL, check=True)
+        compilers = {"CC": "clang", "CXX": "clang++"} if is_sanitized else {}
+        subprocess.run(configure, stdout=subprocess.DEVNULL, env=os.environ | compilers, check=True)
     subprocess.run(["cmake", "--build", folder, "--target", "checked_game"], check=True)
     return folder
 
@@ -114,7 +115,7 @@ def play(options):
         print("Asked for and missing:", *sorted(session.missing), sep="\n  ")
     if results:
         make_sheet(results)
-        print(f"Tour {options.tour}: {'FAILED' if code else 'done'}; pictures in {os.path.relpath(results)}/")
+        print(f"Tour {options.tour}: {'FAILED' if code else 'done'}; pictures in {os.path.relpath(results)}/", flush=True)
     return code
 
 
