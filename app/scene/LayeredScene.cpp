@@ -130,8 +130,8 @@ void LayeredScene::activate3dLayer(float fieldOfView, float far) {
     addLights();
     addBloom(far);
     addOutput(far);
-    loadSceneGraphicsParameter("");
-    reloadGraphicsParameter();
+    setBloomVisible(!_bloomPath.empty());
+    applyLightConfig();
 }
 
 SceneLayer* LayeredScene::addLayer(Camera* camera, FrameBuffer* buffer) {
@@ -167,6 +167,8 @@ void LayeredScene::addOutput(float far) {
     _output = createPicture(buffers->main, 1 / buffers->mainScale, size, BlendMode::none);
     _uiLayer->addChild(_output);
     _bloomOverlay = createPicture(buffers->bloom, 1 / buffers->bloomScale, size, BlendMode::additive);
+    // The glow's shader has turned it over already.
+    _bloomOverlay->setFlippedY(false);
     _uiLayer->addChild(_bloomOverlay);
     for (Sprite* const picture : {_output, _bloomOverlay}) picture->setGlobalZOrder(BELOW_ALL_PARTS);
 }
@@ -310,9 +312,11 @@ void LayeredScene::loadSceneGraphicsParameter(const std::string& path) {
 
 void LayeredScene::reloadGraphicsParameter() {
     Graphics& graphics = *Graphics::getInstance();
-    graphics.deserialize(_graphicsPath, Graphics::GroupScene);
-    applyLightConfig();
-    graphics.deserialize(_bloomPath, Graphics::GroupBloom);
+    if (!_graphicsPath.empty()) {
+        graphics.deserialize(_graphicsPath, Graphics::GroupScene);
+        applyLightConfig();
+    }
+    if (!_bloomPath.empty()) graphics.deserialize(_bloomPath, Graphics::GroupBloom);
     setBloomVisible(!_bloomPath.empty());
 }
 
@@ -327,8 +331,10 @@ void LayeredScene::applyLightConfig() {
 
 void LayeredScene::onEnter() {
     Scene::onEnter();
-    // Scenes share the values, and another one may have set its own in between. Flat ones need none.
-    if (_uiLayer) reloadGraphicsParameter();
+    // Only now the scene has its name. And scenes share the values: another one may have set its own in between.
+    loadSceneGraphicsParameter("");
+    reloadGraphicsParameter();
+    if (_backgroundModel) applyModelSettings(_backgroundModel->getModelPath());
 }
 
 // --- The drawn stage.
