@@ -16,6 +16,8 @@ bool Slider::init(SceneNode* handle) {
     setContentSize(handle->getContentSize());
     setAnchor(handle->getAnchor());
     setScale(handle->getScaleX(), handle->getScaleY());
+    // The slider has taken it over; else the handle would be scaled twice.
+    handle->setScale(1);
     handle->setPosition(getAnchorInPoints());
     addChild(handle);
     moveRange = {{}, {Engine::getInstance()->visibleSize().width, getContentSize().height * getScaleY()}};

@@ -117,7 +117,7 @@ TableCell* StringSelector::tableCellAtIndex(TableView* table, int index) {
         const Size size = tableCellSizeForIndex(table, index);
         Label* const label = Label::create("", FONT, fontSize);
         label->setDimensions(size.width, size.height);
-        label->setAlignment(HorizontalAlign::Left, VerticalAlign::Center);
+        label->setAlignment(HorizontalAlign::Left, VerticalAlign::Top);
         label->setPosition(size.width / 2, size.height / 2 - LABEL_DROP);
         cell->addChild(label, 0, LABEL_TAG);
     }

@@ -187,7 +187,7 @@ void ThumbnailBattleCharacter::setVisibleLeaderBadge(bool visible) {
 
 void ThumbnailBattleCharacter::setVisibleSelect(bool frame, bool check) {
     showMembers(this, frame, {"_selectFrame"});
-    showMembers(this, check, {"_spriteCheck"});
+    if (SceneNode* const mark = getVariable("_spriteCheck")) mark->setVisible(check);
 }
 
 bool ThumbnailBattleCharacter::setRestrictionFlag(

@@ -44,7 +44,7 @@ constexpr auto TABLES = R"({
     "mBasicMission": [{"basicMissionId": 11}],
     "mGuildConfig": [{"configType": 26, "configValue": "5"}],
     "mReward": [{"rewardGroupId": 7, "giftType": 7, "giftId": 0, "count": 10}],
-    "mRune": [{"runeId": 201}],
+    "mRune": [{"runeId": 201}], "mRuneImagePath": [{"runeType": 0}],
     "mStepBonus": [{"stepBonusId": 1}],
     "mCharacter": [{"characterId": 100101}]
 })";

@@ -2,6 +2,8 @@
 
 #include "app/parts/popup/base/PopupBase.h"
 #include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/popup/base/PopupTextChoices.h"
+#include "lib/Api/Api.h"
 #include "tests/app/parts/PartsTest.h"
 
 namespace talvek::parts {
@@ -23,6 +25,8 @@ struct Ground : SceneNode, BackKeyRecievable {
 };
 
 struct SamplesTest : PartsTest {
+    // Some parts ask the server, and here there is none.
+    void SetUp() override { Api::getInstance()->_cipherKey = Api::getInstance()->_cipherIV = "0123456789012345"; }
     // Whether touches and the back key reach what lies below again.
     void expectOpenGround(const std::string& when) {
         const auto ground = RefPtr<Ground>::adopt(new Ground);
@@ -49,7 +53,10 @@ Control* findBackButton(SceneNode* part) {
     return nullptr;
 }
 
-bool hasBackKey(SceneNode* part) { return findBackButton(part) || dynamic_cast<PopupBase*>(part); }
+// A story's choice has to be made.
+bool hasBackKey(SceneNode* part) {
+    return findBackButton(part) || (dynamic_cast<PopupBase*>(part) && !dynamic_cast<PopupTextChoices*>(part));
+}
 
 void close(SceneNode* popup) {
     if (auto* const frame = dynamic_cast<PopupFrame*>(popup)) frame->close();

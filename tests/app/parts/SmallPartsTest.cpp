@@ -28,7 +28,7 @@ PopupTextChoices* createChoices() {
 
 PopupBase* createDialog(PopupBase::Type type) {
     auto* const popup = PopupBase::create(type, PopupBase::ButtonNum::Two);
-    popup->setDetail("정말로 그만두시겠습니까?");
+    if (type == PopupBase::Type::Small) popup->setDetail("정말로 그만두시겠습니까?");
     return popup;
 }
 

@@ -1,5 +1,7 @@
 #include "tests/app/parameter/master/Tables.h"
 
+#include "tests/ExpectedAssertion.h"
+
 namespace talvek::parameter::master {
 
 using std::vector;
@@ -68,12 +70,13 @@ TEST_F(MasterData, BringsTheStatusesThatNoTableHas) {
     EXPECT_EQ(data.findEffectStatusById(4)->name, "정신");
     EXPECT_EQ(data.findEffectStatusById(5), nullptr);
     EXPECT_EQ(BattleStatus::getName(BattleStatusType::SPEED), "민첩");
-    EXPECT_EQ(BattleStatus::getName(BattleStatusType::NONE), "");
     EXPECT_EQ(data.findBattleStatusById(3)->getBigTextSpriteFilePath(), "2d/common/text/common_status_text_3_l.png");
     const StatusEffect* const brand = data.findStatusEffectByType(41);
     EXPECT_EQ(brand->name, "BRAND");
     EXPECT_EQ(brand->iconPath, "2d/battle/battle_status_icon_brand.png");
     EXPECT_EQ(data.findStatusEffectByType(42), nullptr);
+    const ExpectedAssertion badInput;
+    EXPECT_EQ(BattleStatus::getName(BattleStatusType::NONE), "");
 }
 
 TEST_F(MasterData, AnElementsPlaceInItsTableMakesItsAffinities) {

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/master/Tables.h"
 
 namespace talvek::parameter::master {
@@ -112,6 +113,7 @@ TEST_F(EventTablesTest, GoodsTellTheirLimit) {
     goods.purchaseLimitValue = 3;
     const char* const texts[] = {"", "", "1일3개까지", "1주일3개까지", "1개월3개까지", "기간 내3개까지", "시작부터 14일째까지",
                                  ""};
+    const ExpectedAssertion badInput;
     for (int32_t type = 0; type < 8; ++type) {
         goods.purchaseLimitType = type;
         EXPECT_EQ(goods.getLimitString(), texts[type]) << type;

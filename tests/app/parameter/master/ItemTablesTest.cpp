@@ -1,4 +1,7 @@
+#include <optional>
+
 #include "app/parameter/master/Goods.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/master/Tables.h"
 
 namespace talvek::parameter::master {
@@ -20,7 +23,7 @@ protected:
                         {"rewardGroupId": 2, "giftType": 1, "giftId": 5, "count": 1},
                         {"rewardGroupId": 2, "giftType": 11, "giftId": 3, "count": 1}],
             "mCharacter": [{"characterId": 3, "name": "Ann", "btnImagePath": "ann.png", "rarityType": 3}],
-            "mRune": [{"runeId": 9, "name": "rune", "runeType": 4}],
+            "mRune": [{"runeId": 9, "name": "rune", "runeType": 4}], "mRuneImagePath": [{"runeType": 4}],
             "mStoryMission": [{"storyMissionGroupId": 1, "storyMissionId": 1, "rewardGroupId": 2},
                               {"storyMissionGroupId": 1, "storyMissionId": 2, "rewardGroupId": 3}],
             "mCharacterAwaken": [{"itemId": 6, "awakenLimitCharacterId": 3}]})");
@@ -45,6 +48,9 @@ TEST_F(MasterItems, NamePictureAndRarityOfAReward) {
         {GiftType::FRIEND_POINT, 0, 1, "", "", -1},
     };
     for (const Case& expected : cases) {
+        // These rules have no item for it.
+        std::optional<ExpectedAssertion> badInput;
+        if (expected.type == GiftType::FRIEND_POINT) badInput.emplace();
         Reward reward;
         reward.giftType = expected.type;
         reward.giftId = expected.id;

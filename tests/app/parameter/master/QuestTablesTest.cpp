@@ -1,5 +1,6 @@
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parameter/user/Data.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/master/Tables.h"
 
 namespace talvek::parameter::master {
@@ -31,6 +32,7 @@ TEST_F(QuestTablesTest, FindsTheWayThroughAreasAndStages) {
     EXPECT_EQ(data.findNextQuestStage(first), second);
     EXPECT_EQ(data.findNextQuestStage(second), nullptr);
     EXPECT_EQ(data.findPreviousQuestStage(second), first);
+    const ExpectedAssertion badInput;
     EXPECT_EQ(data.findPreviousQuestStage(first), nullptr);
     EXPECT_TRUE(data.findQuestArea(101)->isOnceClearableArea());
     EXPECT_FALSE(data.findQuestArea(102)->isOnceClearableArea());

@@ -1,4 +1,5 @@
 #include "app/parameter/user/Rune.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/master/Tables.h"
 
 namespace talvek::parameter::master {
@@ -20,8 +21,9 @@ TEST_F(RuneTablesTest, SetsStoreWholePercentAndTellWhatTheyDo) {
 }
 
 TEST_F(RuneTablesTest, AnEnemysRuneHasTheOptionsOfItsRow) {
+    const ExpectedAssertion badInput;
     const Data& data = build(R"({
-        "mRune": [{"runeId": 7, "name": "sun"}],
+        "mRune": [{"runeId": 7, "name": "sun"}], "mRuneImagePath": [{"runeType": 0}],
         "mQuestStageEnemyRune": [
             {"questEnemyGroupId": 4, "internalId": 1, "runeId": 7},
             {"questEnemyGroupId": 5000000000, "internalId": 2, "runeId": 7},

@@ -49,7 +49,7 @@ TEST_F(BattleCharacterTest, AnEnemyFightsWithItsOwnSkillsAndRunes) {
                           {"characterId": 7, "skillId": 3, "skillLevel": 1, "slot": 2}],
         "mCharacterStatus": [{"characterId": 7, "battleStatusType": 1, "middleValue": 500, "middleLevel": 20}],
         "mCharacter": [{"characterId": 7, "name": "용"}],
-        "mRune": [{"runeId": 9}],
+        "mRune": [{"runeId": 9}], "mRuneImagePath": [{"runeType": 0}],
         "mQuestStageEnemySkill": [{"internalId": 1, "skillId": 4, "level": 5, "slot": 1},
                                   {"internalId": 1, "skillId": 0, "slot": 2},
                                   {"internalId": 1, "skillId": 3, "level": 2, "slot": 3}],
@@ -81,7 +81,7 @@ TEST_F(BattleCharacterTest, AnEnemyFightsWithItsOwnSkillsAndRunes) {
 
 TEST_F(BattleCharacterTest, RunesAndTheirSetsRaiseStatuses) {
     const master::Data& data = build(R"({
-        "mRune": [{"runeId": 1, "runeType": 2}, {"runeId": 2, "runeType": 5}],
+        "mRune": [{"runeId": 1, "runeType": 2}, {"runeId": 2, "runeType": 5}], "mRuneImagePath": [{"runeType": 2}, {"runeType": 5}],
         "mRuneSetEffect": [{"runeType": 2, "setCount": 2, "setEffectCalcType": 2, "setEffectValue": 0.15},
                            {"runeType": 5, "setCount": 0, "setEffectCalcType": 2, "setEffectValue": 0.5}]})");
     BattleCharacter character;

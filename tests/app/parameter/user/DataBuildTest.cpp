@@ -1,5 +1,7 @@
 #include "tests/app/parameter/user/Player.h"
 
+#include "tests/ExpectedAssertion.h"
+
 namespace talvek::parameter::user {
 
 namespace {
@@ -17,7 +19,7 @@ protected:
             "mDefaultSkill": [{"characterId": 10, "skillId": 1, "slot": 1, "skillLevel": 1},
                               {"characterId": 10, "skillId": 2, "slot": 0, "skillLevel": 4}],
             "mCharacter": [{"characterId": 10, "rarityType": 3}],
-            "mRune": [{"runeId": 5, "rarityType": 2}],
+            "mRune": [{"runeId": 5, "rarityType": 2}], "mRuneImagePath": [{"runeType": 0}],
             "mProduce": [{"produceId": 7}],
             "mTrainerSkill": [{"trainerSkillId": 4, "level": 1}],
             "mComic": [{"comicId": 1}, {"comicId": 2}]
@@ -145,6 +147,7 @@ TEST_F(DataBuildTest, DecksLetGoOfCharactersThatGo) {
 
 TEST_F(DataBuildTest, ADamagedDownloadChangesNothing) {
     ASSERT_TRUE(player().build(download(CHARACTERS)));
+    const ExpectedAssertion badInput;
     EXPECT_FALSE(player().build({}));
     EXPECT_FALSE(player().build(download(R"({"iUserMoney": [], "iUserRune": []})")));
     EXPECT_FALSE(player().build(download(R"({"iUserRune": [], "iUserItem": [{"itemId": 2}]})")));

@@ -1,5 +1,6 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/user/Player.h"
 
 namespace talvek::parameter::user {
@@ -49,6 +50,7 @@ TEST_F(RewardTest, GemsArePaidFromTheFreeOnesFirst) {
     EXPECT_TRUE(player().canUsePrice(PriceType::GEM, 130));
     EXPECT_FALSE(player().canUsePrice(PriceType::GEM, 131));
     EXPECT_FALSE(player().canUsePrice(PriceType::PAID_GEM, 101));
+    const ExpectedAssertion badInput;
     EXPECT_FALSE(player().canUsePrice(PriceType::MONEY, 0));
     player().updatePrice(PriceType::GEM, -50);
     EXPECT_EQ(player().freeGem, 0);
@@ -69,6 +71,7 @@ TEST_F(RewardTest, AStackHasItsLimit) {
     EXPECT_TRUE(player().subItem(1, 1));
     EXPECT_FALSE(player().findItem(1));
     EXPECT_FALSE(player().subItem(1, 1));
+    const ExpectedAssertion badInput;
     EXPECT_TRUE(save(reward(GiftType::ITEM, 404, 1))) << "an item that the rules don't know";
     EXPECT_TRUE(player().items.empty());
 }
@@ -76,6 +79,7 @@ TEST_F(RewardTest, AStackHasItsLimit) {
 TEST_F(RewardTest, CharactersJoinAndAwaken) {
     player().auth.userId = 77;
     save(reward(GiftType::CHARACTER, 0, 1, 12));
+    const ExpectedAssertion badInput;
     save(reward(GiftType::CHARACTER, 0, 1, 0));
     ASSERT_EQ(player().produceCharacters.size(), 1u);
     ProduceCharacter* character = player().findProduceCharacter(12);

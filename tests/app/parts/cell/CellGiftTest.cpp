@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 #include "engine/widget/Control.h"
 #include "lib/UnixTime.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -73,6 +74,7 @@ TEST_F(CellGiftTest, TimeRunsOut) {
 }
 
 TEST_F(CellGiftTest, ARowForgetsTheGiftBefore) {
+    const ExpectedAssertion badInput;
     auto* const cell = cellOf(GiftType::FRIEND_POINT, 0, 300, 90000);
     EXPECT_EQ(text(cell, "_title"), "친구P x 300");
     auto unknown = gift(GiftType(99), 0, 1, 90000);

@@ -1,5 +1,6 @@
 #include "app/parts/chart/ParameterDrawNode.h"
 
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/engine/GlStage.h"
 
@@ -49,6 +50,7 @@ TEST(ParameterDrawNodeTest, GrowsToItsValues) {
 
     // Flat, one value at its minimum, one without any range, one label too many.
     labels.push_back(holder);
+    const ExpectedAssertion badInput;
     chart->setup(labels, {{50, 50, 0}, {0, 50, 0}, {7, 7, 7}}, Color4F(0, 1, 0), rim, 2);
     chart->animate(0.1f);
     stage.frame(0.2f);

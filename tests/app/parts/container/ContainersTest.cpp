@@ -12,7 +12,8 @@ using ContainersTest = PartsTest;
 using parameter::user::BattleCharacter;
 
 TEST_F(ContainersTest, OneOfTheCharactersIsSelected) {
-    buildRules(R"({"mCharacter": [{"characterId": 100101}, {"characterId": 100201}]})");
+    buildRules(R"({"mCharacter": [{"characterId": 100101}, {"characterId": 100201}],
+                  "mProduceTotalRank": [{"rank": 1, "rankInitialId": 1, "minAssessmentPoint": -1}]})");
     auto* const player = parameter::user::Data::getInstance();
     const auto* const master = parameter::master::Data::getInstance()->findCharacterById(100101);
     for (int id = 1; id <= 3; ++id) {

@@ -18,13 +18,13 @@ using parameter::user::Data;
 using parameter::user::Gift;
 using parameter::user::GiftManager;
 
-constexpr int EVOLUTION_ITEM = 1060002, COIN_BOOSTER = 1080001;
+constexpr int EVOLUTION_ITEM = 1060002, GEM = 1040001, COIN_BOOSTER = 1080001;
 
 std::shared_ptr<Gift> gift(int64_t id, GiftType type, int64_t secondsLeft, bool isNew = false) {
     auto gift = std::make_shared<Gift>();
     gift->userGiftId = id;
     gift->reward.giftType = type;
-    gift->reward.giftId = type == GiftType::ITEM ? EVOLUTION_ITEM : 0;
+    gift->reward.giftId = type == GiftType::ITEM ? EVOLUTION_ITEM : type == GiftType::FREE_GEM ? GEM : 0;
     gift->reward.count = 1;
     gift->comment = "점검 보상입니다.";
     gift->limitDatetime = UnixTime::getInstance()->getUnixTime() + secondsLeft;
@@ -80,6 +80,7 @@ TEST_F(PopupGiftTest, NewOnesFirstThenWhatEndsSoonest) {
 TEST_F(PopupGiftTest, ManyAtOnceAreThoseThatNeedNoDecision) {
     std::vector<std::shared_ptr<Gift>> gifts = {gift(101, GiftType::RUNE, 50), gift(102, GiftType::FIRST_ENERGY, 50),
                                                 gift(103, GiftType::USED_ITEM, 50)};
+    gifts.back()->reward.giftId = COIN_BOOSTER;
     for (int id = 1; id <= 45; ++id) gifts.push_back(gift(id, GiftType::COIN, 1000 + id));
     fillBox(gifts);
     auto* const popup = PopupGift::create();

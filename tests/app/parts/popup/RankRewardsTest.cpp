@@ -80,7 +80,8 @@ TEST_F(RankRewardsTest, WhatIsStillToComeStandsFirst) {
 }
 
 TEST_F(RankRewardsTest, ARewardHasANameAndACount) {
-    buildRules(R"({"mItem": [{"itemId": 1, "name": "떡", "comment": "맛있다"}], "mRune": [{"runeId": 5, "name": "바람의 룬"}],
+    buildRules(
+        R"({"mItem": [{"itemId": 1, "name": "떡", "comment": "맛있다"}], "mRune": [{"runeId": 5, "name": "바람의 룬"}], "mRuneImagePath": [{"runeType": 0}],
         "mReward": [{"rewardGroupId": 1, "giftType": 1, "giftId": 1, "count": 3}, {"rewardGroupId": 2, "giftType": 12, "giftId": 5, "count": 1}]})");
     auto* const popup = make<PopupProduceFirstRankReward>();
     const auto text = [&](const char* member) { return popup->content()->getVariableAs<Label*>(member)->getString(); };

@@ -185,7 +185,7 @@ TEST_F(RecordPopupsTest, OnlyOnesOwnRuneHasButtons) {
     popup->setTappedButton(
         [&](const Rune& shown, bool isLeft) { tapped += std::to_string(shown.userRuneId) + (isLeft ? "L" : "R"); });
     for (const char* button : {"leftButton", "rightButton"})
-        press(popup->content()->getVariableAs<RuneDetail*>("detail")->getVariable(button));
+        trigger(popup->content()->getVariableAs<RuneDetail*>("detail")->getVariable(button));
     EXPECT_EQ(tapped, "7L7R");
 }
 
@@ -194,7 +194,7 @@ TEST_F(RecordPopupsTest, ARuneIsLookedUpWhereItIsKnown) {
     user->auth.userId = 5;
     PopupCheckRune::showWithId(5, 7);
     EXPECT_FALSE(find<PopupCheckRune>());
-    answers.push_back(VariantMap{{"userRune", VariantMap{{"ui", 6}, {"uri", 7}, {"ri", 305}}}});
+    answers.push_back(VariantMap{{"userRune", VariantMap{{"ui", 6}, {"uri", 7}, {"ri", 305}, {"pn", 1}}}});
     PopupCheckRune::showWithId(6, 7);
     EXPECT_TRUE(finish());
     EXPECT_EQ(sent.size(), 1u);
@@ -252,15 +252,15 @@ TEST_F(RecordPopupsTest, ARunIsGivenUpAfterAQuestion) {
         popup->open(stage.scene());
         settle();
         press(popup->layout()->getVariable("_deleteButton"));
-        press(find<PopupFrame>()->getButton(Button::Left));
+        answer(Button::Left);
         EXPECT_FALSE(find<PopupFrame>());
         answers.push_back(VariantMap{{"exp", experience}});
         press(popup->layout()->getVariable("_deleteButton"));
-        press(find<PopupFrame>()->getButton(Button::Right));
+        answer(Button::Right);
         EXPECT_TRUE(finish());
         if (experience > 0) {
             EXPECT_EQ(run.step, "given up");
-            press(find<PopupLevelup>()->layout()->getVariable("_closeButton"));
+            press("_closeButton");
             stage.frames(30);
         }
         EXPECT_EQ(run.step, "given up, closed, over");

@@ -96,7 +96,8 @@ TEST_F(PopupFrameTest, WhileOneOpensTheBackKeyDoesNotReachTheOneBelow) {
 }
 
 TEST_F(PopupFrameTest, AButtonMakesOneSoundOrNone) {
-    Audio::getInstance()->initWithAcf("");
+    Audio::getInstance()->initWithAcf("sound/Talvek.acf");
+    Audio::getInstance()->loadSEPackage("sound/bundle-se.acb");
     for (const std::string sound : {"se_1016", ""}) {
         open()->setButtonSe(Button::Right, sound);
         settle();
