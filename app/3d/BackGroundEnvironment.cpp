@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "app/parameter/produce/Produce.h"
 #include "app/scene/LayeredScene.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
@@ -46,8 +47,8 @@ void showWeather(scene::LayeredScene* scene, const Weather& weather, const std::
 
 // 0 without a run, or in one that has none.
 int weatherOfRun() {
-    // Planned: the weather of the run's TrainingRainbow.
-    return 0;
+    const auto& rainbow = parameter::Produce::getInstance()->getProduceTrainingData()->rainbow;
+    return rainbow ? rainbow->weather : 0;
 }
 
 }  // namespace
