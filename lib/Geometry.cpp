@@ -40,6 +40,11 @@ bool math::intersectsGroundScreenPosition(Vec3& out, const Vec2& screenPosition,
     return intersectsSegmentPlane(out, near, far, GROUND);
 }
 
+float math::getAngle(const SceneNode* from, const SceneNode* to) {
+    const Vec3 way = to->getPosition3D() - from->getPosition3D();
+    return toDegrees(std::atan2(way.x, way.z));
+}
+
 Vec3 math::getRotationFromQuaternion(const Quaternion& q) {
     // Rounding may lead just beyond 1 at a quarter turn.
     const float sine = std::clamp(2 * (q.w * q.y - q.z * q.x), -1.f, 1.f);
