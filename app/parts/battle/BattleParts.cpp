@@ -1,9 +1,8 @@
 #include "app/parts/PartList.h"
+#include "app/parts/battle/BattleAffinityIcon.h"
 
 namespace talvek::parts {
 
-void addBattleParts() {
-    addPlanned("BattleAffinityIcon");
-}
+void addBattleParts() { addPart<BattleAffinityIcon>(); }
 
 }  // namespace talvek::parts

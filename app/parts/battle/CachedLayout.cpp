@@ -1,0 +1,12 @@
+#include "app/parts/battle/CachedLayout.h"
+
+#include "app/AppData.h"
+
+namespace talvek::parts {
+
+BuilderNode* createCachedLayout(const std::string& path) {
+    const auto bytes = AppData::getInstance()->getFileDataCache(path, true);
+    return bytes ? BuilderNode::createFromData(bytes, path.c_str()) : nullptr;
+}
+
+}  // namespace talvek::parts
