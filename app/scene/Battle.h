@@ -15,7 +15,7 @@
 
 namespace engine {
 class ColorLayer;
-class SpriteFrame;
+struct BlendMode;
 }  // namespace engine
 
 namespace talvek {
@@ -61,6 +61,8 @@ public:
         std::list<std::unique_ptr<Bishamon::PreLoader>> preloaders;
 
         Fighters getAliveMembers() const;
+        // Any that is alive, else any at all; null of an empty group.
+        Fighter* pickSpeaker() const;
     };
 
     // The newest battle, or null.
@@ -104,7 +106,7 @@ public:
     // The answer to `onContinue`.
     void setContinue(bool isContinued);
     void retire(bool asDraw);
-    void pauseGame(bool pause);
+    void pauseGame(bool isPaused);
     void setAutoPlay(bool on);
     void setFooterVisible(bool visible);
     void setDeltaRate(float rate);
@@ -166,11 +168,13 @@ public:
     AudioHandle::Shared _battleSE;
 
 private:
+    static constexpr int FADE_Z = 255;
+
     // --- The machine
     void nextStep() { goToStep(_stateStep + 1); }
     void goToStep(int step);
     void updateNovel(float seconds);
-    void updateFighters(float seconds);
+    void updateState(float seconds);
     void addGameTime(float seconds);
     void resetDeltaRate();
     void pickFighter(const Vec2& point);
@@ -178,10 +182,10 @@ private:
     void showCutIn(SceneNode* node, std::function<void()> then);
     // The state goes to its next step when the hook's node has left, or at once without one.
     void awaitCutIn(const Argument::NodeHook& hook);
-    void fadeTo(bool isCovered, float seconds);
+    void fadeTo(uint8_t opacity, float seconds, const BlendMode& blend);
 
     // --- Set-up
-    void checkArgument();
+    bool checkArgument();
     void collectAssetDirectories();
     void downloadAssets();
     void setupUI();
@@ -189,29 +193,31 @@ private:
     void listenToTouches();
     void loadCurrentParty();
     void loadCurrentWave();
-    void removeSide(int side);
-    void addFighter(int side, EntryCharacter& entry);
-    void completeSide(int side);
+    void replaceSide(int side, const Entries& entries);
+    Fighter* createFighter(int side, EntryCharacter& entry);
     void preloadSide(int side);
     void showWaveLayout(const std::string& layout);
 
     // --- The opening of a round
     void beginRound();
     void startWaveNovel();
+    void removeWaveNovel();
     bool enterField();
     void announceRound();
-    void showItem(const parameter::master::Item& item);
+    void showItem(const parameter::master::Item& item, Fighter& user);
 
     // --- A turn
-    void prepareTurn(Fighter& owner);
     void offerDraw();
     void trackTurnGet() const;
     void beginSelection(Fighter& owner);
     void onSkillFocused(battle::Skill* skill);
-    bool selectByHand();
+    void clearTargetMarks();
+    bool selectByHand(Fighter& owner);
     bool selectByAi();
+    void passTurn(Fighter& owner);
     void startPerformance();
     void turnToTarget(const PerformSkill& performance);
+    void restoreStage();
     void showSuddenDeath(const parameter::master::PvpElapsedTurnEffect& step);
 
     // --- Ends
@@ -219,9 +225,10 @@ private:
     void addDrop(Fighter& fighter, int purpose, int amount);
     void raiseDrops(float delay);
     void countDownDrops();
+    bool hasPartyWon() const;
     void runOut();
     void loadNextRound();
-    void showDefeat(BattleResultType type, const Argument::NodeHook& hook);
+    void endWithoutWin(BattleResultType type, const Argument::NodeHook& cutIn);
     void showResultCutIn(const Argument::NodeHook& hook);
 
     // --- What the fight shows
@@ -259,9 +266,7 @@ private:
     std::list<TimedDrop> _timedNodes;
     int _pendingRewardCount = 0;
 
-    // They stand still with the scene's update.
-    RefPtr<Scheduler> _ownScheduler;
-    RefPtr<ActionManager> _ownActionManager;
+    // On a clock of its own, which `update` advances.
     ColorLayer* _fadeLayer = nullptr;
     SceneNode* _effectLayer = nullptr;
     SceneNode* _waveOverlay = nullptr;
@@ -271,7 +276,6 @@ private:
     std::set<std::string> _assetDirectories;
     RefPtr<CachedNode> _labelCache;
     std::vector<std::string> _cachedLayouts;
-    std::vector<RefPtr<SpriteFrame>> _retainedFrames;
 };
 
 }  // namespace scene

@@ -1,5 +1,6 @@
 #include "app/scene/SceneStore.h"
 
+#include "app/scene/Battle.h"
 #include "app/scene/Planned.h"
 #include "app/scene/Title.h"
 
@@ -19,7 +20,7 @@ Store::Store() {
     addPlanned("Novel");
     addPlanned("Comic");
     // Battles
-    addPlanned("Battle");
+    add<Battle>("Battle");
     addPlanned("BattleTutorial");
     // Home
     addPlanned("Home");
