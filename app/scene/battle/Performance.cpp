@@ -118,7 +118,7 @@ void Battle::onCriticalHit() {
     if (!shake->isActive()) shake->set({0, SHAKE_HEIGHT, 0}, SHAKE_SECONDS);
 }
 
-bool Battle::isCloseUp() const { return isBloomVisible(); }
+bool Battle::isCloseUp() const { return stage().isBloomVisible(); }
 
 float Battle::getAngle(battle::FighterState& from, battle::FighterState& to) const {
     const Fighter& fighter = *Fighter::of(&from);

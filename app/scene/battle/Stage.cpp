@@ -192,12 +192,14 @@ void BattleStage::setCloseUpBloom() {
     graphics.bloom.intensity = 0.45f;
     graphics.bloom.threshold = {0.6f, 0.6f, 0.6f};
     graphics.applyBloomConfig();
+    _isCloseUpBloom = true;
     _battle.setBloomVisible(true);
 }
 
 void BattleStage::resetBloom() {
     Graphics::getInstance()->bloom = _bloom;
     Graphics::getInstance()->applyBloomConfig();
+    _isCloseUpBloom = false;
     _battle.setBloomVisible(_hasOwnBloom);
 }
 

@@ -58,6 +58,7 @@ public:
     void resetOutline();
     void setCloseUpBloom();
     void resetBloom();
+    bool isBloomVisible() const { return _isCloseUpBloom || _hasOwnBloom; }
 
 private:
     using Graphics = parameter::Graphics;
@@ -73,6 +74,7 @@ private:
     Graphics::BloomConfig _bloom;
     Vec3 _outlineColor;
     bool _hasOwnBloom = false;
+    bool _isCloseUpBloom = false;
     bool _isStandardLight = false;
     bool _isOutlineChanged = false;
 };

@@ -1,0 +1,17 @@
+-- 140 % to one enemy, which may burn for two turns.
+local element = ({"fire", "water", "wind", "earth", "none"})[getElement()]
+
+animate(tostring(AnimBattleRun))
+moveTo(target, 0.25)
+wait(0.25)
+animate("3d/anim/battle/ch001001_bt_attack.c3b", 1.4)
+wait(0.35)
+
+particle(target, "ef_bt_hit_" .. element .. ".bmb", Bone_Spine, 1.3)
+se("se_bt_out_sword_01_l")
+damage(target, 1.4)
+if tryDebuf(60) then damageStatus(target, BURN, 2) end
+wait(0.5)
+animateDefault()
+moveToBase(0.2)
+wait(0.25)

@@ -1,0 +1,17 @@
+-- 90 % to one enemy; then two friends join in with their first skill.
+local element = ({"fire", "water", "wind", "earth", "none"})[getElement()]
+
+animate(tostring(AnimBattleRun))
+moveTo(target, 0.25)
+wait(0.25)
+animate("3d/anim/battle/ch001001_bt_attack.c3b", 1.4)
+wait(0.35)
+
+particle(target, "ef_bt_hit_" .. element .. ".bmb", Bone_Spine)
+se("se_bt_out_blow_01_s")
+damage(target, 0.9)
+wait(0.3)
+animateDefault()
+moveToBase(0.2)
+cover(2)
+wait(0.25)

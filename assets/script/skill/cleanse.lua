@@ -1,0 +1,10 @@
+-- Takes one debuff from each friend.
+animate("3d/anim/battle/ch001001_bt_cast.c3b", 1.3, -1, ONESHOT)
+particle(own, "ef_bt_charge.bmb")
+wait(0.55)
+
+for _, id in ipairs{getCharacterIdList(friend, alive)} do
+    particle(id, "ef_bt_heal.bmb")
+    statusDelete(id, DEBUF, 1)
+end
+wait(0.9)

@@ -1,0 +1,5 @@
+-- Neither burns nor is poisoned, and cannot be taunted.
+function STARTUP()
+    immunityToDamage()
+    immunityToUnit(PROVOKE)
+end

@@ -1,0 +1,10 @@
+-- All friends are 25 % faster for two turns.
+animate("3d/anim/battle/ch001001_bt_cast.c3b", 1.3, -1, ONESHOT)
+particle(own, "ef_bt_charge.bmb")
+wait(0.55)
+
+for _, id in ipairs{getCharacterIdList(friend, alive)} do
+    particle(id, "ef_bt_buff.bmb")
+    status(id, SPEED_UP, 2, 0.25)
+end
+wait(0.9)
