@@ -7,6 +7,7 @@
 
 #include "engine/file/FileUtils.h"
 #include "tests/BreakingLine.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/SampleServer.h"
 #include "tests/TestServer.h"
 
@@ -138,6 +139,7 @@ TEST_F(OfferedAssets, WithoutRoomTheUpdateWaits) {
 }
 
 TEST_F(Assets, AManifestCannotWriteOutsideTheCache) {
+    const ExpectedAssertion badInput;
     const TestServer server;
     FileUtils::write(FileUtils::writablePath() + "Caches/save", "mine", 4);
     // In the order of the list, so that "good" comes last.

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "lib/StringUtil.h"
+#include "tests/ExpectedAssertion.h"
 
 using namespace talvek;
 
@@ -52,6 +53,7 @@ TEST(Json, UnpacksWhatOthersWrite) {
     EXPECT_EQ(packed(map), "81a16105") << "keys that are no texts are skipped, the first of equal ones counts";
     EXPECT_EQ(unpacked("ca3fc00000").kind(), VariantValue::Double);
     EXPECT_EQ(unpacked("cfffffffffffffffff").asLong(), -1);
+    const ExpectedAssertion badInput;
     for (const char* hex :
          {"", "c40401020304", "c1ff", "c7030501020300", "92", "9201", "a5616263", "dd7fffffffc0", "dbffffffff41"})
         EXPECT_FALSE(unpacked(hex).asBool()) << hex;

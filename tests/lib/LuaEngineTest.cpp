@@ -4,6 +4,7 @@
 
 #include "engine/file/FileUtils.h"
 #include "lib/lua/Native.h"
+#include "tests/ExpectedAssertion.h"
 
 using namespace talvek;
 
@@ -153,6 +154,7 @@ TEST(LuaEngine, FillsTablesInScopes) {
 }
 
 TEST(LuaEngine, CallsFunctionsThatAScriptDefines) {
+    const ExpectedAssertion badInput;
     const auto engine = create();
     load(engine, "calls = 0 function TURN() calls = calls + count() end function FAIL() error('no') end GAUGE = 1");
     engine->advance();
@@ -169,6 +171,7 @@ TEST(LuaEngine, CallsFunctionsThatAScriptDefines) {
 }
 
 TEST(LuaEngine, EndsWithTheReasonWhenAScriptIsMissingOrBroken) {
+    const ExpectedAssertion badInput;
     const auto engine = create();
     engine->loadFile("missing.lua");
     engine->advance();
@@ -208,6 +211,7 @@ TEST(LuaEngine, AnOwnerMayLetGoDuringTheRun) {
 
 // Scripts are downloads, and nothing that they do may end the game or reach out of it.
 TEST(LuaEngine, StopsHostileScripts) {
+    const ExpectedAssertion badInput;
     struct Case {
         std::string script, message;
     };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/ClipNode.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/engine/Stage.h"
 
 using namespace talvek;
@@ -35,6 +36,7 @@ TEST_F(ActionsTest, SizesGrow) {
     const RefPtr<ClipNode> clip = ClipNode::create({5, 5, 100, 10});
     stage.scene()->addChild(clip);
     clip->runAction(ClippingRegionTo::create(1, {50, 10}));
+    const ExpectedAssertion badInput;
     // Reported and left alone.
     node->runAction(ClippingRegionTo::create(1, {50, 10}));
     stage.frame(0);

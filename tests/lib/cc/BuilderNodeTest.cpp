@@ -7,6 +7,7 @@
 #include "app/parts/NodeLoaders.h"
 #include "engine/text/Label.h"
 #include "lib/cc/ControlEventListener.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/engine/Stage.h"
 
 using namespace talvek;
@@ -28,6 +29,7 @@ TEST(BuilderNode, FillsItsMembers) {
     ASSERT_TRUE(node);
     node->setLabelText("_label", "%d/%d", 3, 5);
     EXPECT_EQ(node->getVariableAs<Label*>("_label")->getString(), "3/5");
+    const ExpectedAssertion badInput;
     node->setLabelText("_absent", std::string("x"));
     EXPECT_EQ(node->getVariable("_absent"), nullptr);
     EXPECT_TRUE(node->getCustomProperty("absent").isNull());

@@ -10,6 +10,7 @@
 #include "lib/platform/Notification.h"
 #include "lib/platform/Platform.h"
 #include "lib/platform/SystemDialog.h"
+#include "tests/ExpectedAssertion.h"
 
 using namespace talvek;
 
@@ -47,6 +48,7 @@ TEST_F(PlatformTest, AsksTheDeviceForItsServices) {
 TEST_F(PlatformTest, AMissingBridgeGivesEmptyAnswers) {
     const std::string name = Platform::_canonicalName;
     EXPECT_EQ(name, "jp/co/brenmoss/vantorquelle/PlatformBridge");
+    const ExpectedAssertion badInput;
     Platform::_canonicalName = "no/such/Bridge";
     EXPECT_EQ(Device().getAppVersion(), "");
     EXPECT_EQ(Device().getFreeDiskSpace(), 0);

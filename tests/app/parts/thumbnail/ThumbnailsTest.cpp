@@ -17,6 +17,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -182,8 +183,9 @@ ThumbnailReward* rewardOf(parameter::master::GiftType type, int id, int count) {
 }
 const Sample rewards("ThumbnailReward", [] {
     using parameter::master::GiftType;
-    return row({rewardOf(GiftType::ITEM, 1170201, 5), rewardOf(GiftType::COIN, 0, 1200000), rewardOf(GiftType::FREE_GEM, 0, 50),
-                rewardOf(GiftType::CHARACTER, ELONA, 1), rewardOf(GiftType::RUNE, 301, 0)});
+    return row({rewardOf(GiftType::ITEM, 1170201, 5), rewardOf(GiftType::COIN, 0, 1200000),
+                rewardOf(GiftType::FREE_GEM, 1040001, 50), rewardOf(GiftType::CHARACTER, ELONA, 1),
+                rewardOf(GiftType::RUNE, 301, 0)});
 });
 const Sample awakenings("ThumbnailCharacterAwakening", [] {
     std::vector<SceneNode*> thumbnails;
@@ -350,6 +352,7 @@ TEST_F(ThumbnailsTest, ACardFollowsItsCharacter) {
     EXPECT_EQ(text(card, "_level"), "Lv.21");
 
     // Nobody is reported, and changes nothing.
+    const ExpectedAssertion badInput;
     card->setUserCharacter(nullptr);
     EXPECT_EQ(card->getProduceCharacter(), character);
 

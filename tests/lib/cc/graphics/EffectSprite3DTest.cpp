@@ -9,6 +9,7 @@
 #include "lib/cc/graphics/CachedGLProgram.h"
 #include "lib/cc/graphics/DrawNodes3D.h"
 #include "lib/cc/graphics/MultiCamera.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/engine/GlStage.h"
 #include "tests/lib/ShippedAssets.h"
 #include "third/BISHAMON/Bishamon.h"
@@ -189,6 +190,7 @@ TEST_F(EffectSprite3DTest, AWeaponFollowsABoneOfTheMotion) {
     Model* const weapon = motion->getAttachedModel();
     ASSERT_TRUE(weapon);
     fighter->addChild(weapon);
+    const ExpectedAssertion badInput;
     motion->attachModel(WEAPON, "_j000");
     EXPECT_EQ(motion->getAttachedModel(), weapon);
     motion->startWithTarget(fighter);

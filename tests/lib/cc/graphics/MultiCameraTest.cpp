@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "tests/ExpectedAssertion.h"
 #include "tests/engine/Stage.h"
 #include "tests/lib/ShippedAssets.h"
 
@@ -64,6 +65,7 @@ TEST_F(MultiCameraTest, ReportsTheEndOfALoopOnce) {
     MultiCamera::Animation* const animation = camera->getAnimation();
     int ends = 0;
     animation->load(FILE_NAME, true);
+    const ExpectedAssertion badInput;
     animation->setOnFinishedCallback([&] { ends = 100; });
     animation->play("camera", true);
     animation->setOnFinishedCallback([&] { ++ends; });
