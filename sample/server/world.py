@@ -453,7 +453,7 @@ class Player:
             self.rows["iUserBattleCharacterSkill"].append({"userBattleCharacterId": fighter_id} | skill)
         return row
 
-    def rank_of(self, statuses, skills):
+    def points_of(self, statuses, skills):
         """As the game works it out: points for each status and each skill."""
         points = 0
         for number, status in enumerate(STATUSES, 1):
@@ -462,6 +462,10 @@ class Player:
         for skill in skills:
             row = self.tables.first("mSkillCondition", skillId=skill["skillId"], skillLevel=skill["skillLevel"])
             points += row.get("assessmentPoint", 0)
+        return points
+
+    def rank_of(self, statuses, skills):
+        points = self.points_of(statuses, skills)
         return self.tables.highest("mProduceTotalRank", "minAssessmentPoint", max(0, points - 1)).get("rank", 1)
 
     def statuses_at(self, character_id, level):

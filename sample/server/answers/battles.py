@@ -9,6 +9,8 @@ WIN = 1
 CONTINUE_PRICE = 30
 DROPS = ("c", "sb", "fg", "fe")
 DAILY_AREA, POINT_OF_BATTLES = 5, 2
+TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ticket for an automatic one
+LOGIN_BONUS_RANK, RANK_LOGIN_BONUS = 31, 4
 
 
 # What battles of all kinds share.
@@ -229,6 +231,28 @@ def end_run(player, sent, points):
     return run, reward | marks
 
 
+def rank_ratio(player, points):
+    """How far the points have come from their rank towards the next, from 1 to 5."""
+    steps = [row["minAssessmentPoint"] for row in player.tables.all("mProduceTotalRank")]
+    below = max((step for step in steps if step < points), default=0)
+    above = min((step for step in steps if step >= max(points, 1)), default=points)
+    return max(1, min(5, 1 + 5 * (points - below) // max(1, above - below)))
+
+
+def rank_rewards(player, character_id, rank, best):
+    """A treasure for a good fighter, and a row of presents that begins with the player's first very good one."""
+    answer = {}
+    if rank >= TREASURE_RANK:
+        answer["rankReward"] = treasure = player.rewards(TREASURE_REWARD)[0]
+        player.give(treasure["giftType"], treasure["giftId"], treasure["count"])
+    card = player.tables.first("mLoginBonus", loginBonusType=RANK_LOGIN_BONUS)
+    if card and best < LOGIN_BONUS_RANK <= rank:
+        answer["firstTimeRankLoginBonuses"] = [{"ci": character_id, "lbi": card["loginBonusId"], "di": 1}]
+        first_day = player.tables.first("mLoginBonusReward", loginBonusId=card["loginBonusId"])
+        player.send_rewards(first_day["rewardGroupId"], card["title"])
+    return answer
+
+
 @answers("produce/finish")
 def finish_run(player, sent):
     run, reward = end_run(player, sent, sent["totalExperiencePoint"])
@@ -255,7 +279,10 @@ def finish_run(player, sent):
     count = (player.find("iUserBattleCharacterRankCount", rank=rank) or {"count": 0})["count"]
     player.note("iUserBattleCharacterRankCount", {"rank": rank}, count=count + 1)
 
-    answer = {"userBattleCharacterId": fighter_id, "rank": rank, "rankRatioType": 3, "experiencePointReward": reward}
+    answer = {"userBattleCharacterId": fighter_id, "rank": rank, "experiencePointReward": reward}
+    answer["rankRatioType"] = rank_ratio(player, player.points_of(statuses, skills))
+    best_anywhere = max((row["rank"] for row in player.rows["iUserProduceRank"]), default=0)
+    answer |= rank_rewards(player, run["characterId"], rank, best_anywhere)
     best = (player.find("iUserProduceRank", produceId=run["produceId"]) or {"rank": 0})["rank"]
     reached = [
         row

@@ -17,7 +17,7 @@ using namespace talvek::parameter;
 
 namespace {
 
-constexpr int MAX_STEPS = 20000;
+constexpr int MAX_STEPS = 20000, MAX_BACKGROUND_ID = 100;
 constexpr int DECK_SIZE = 6, PARTY_SIZE = 4;
 // Points that make the main character a match for one level of the enemies.
 constexpr int POINTS_PER_ENEMY_LEVEL = 30;
@@ -52,6 +52,10 @@ int push(lua_State* lua, bool truth) { return lua_pushboolean(lua, truth), 1; }
 RunPlayer::RunPlayer() : _lua(luaL_newstate()) {
     luaL_openlibs(_lua);
     addCommands();
+    for (int id = 0; id < MAX_BACKGROUND_ID; ++id) {
+        const auto* const background = master::Data::getInstance()->findNovelBackBackground(id);
+        if (background) push(_lua, id), lua_setglobal(_lua, background->novelBgName.c_str());
+    }
     if (luaL_dostring(_lua, PRELUDE)) errors.insert(lua_tostring(_lua, -1));
 }
 
@@ -361,7 +365,7 @@ void RunPlayer::addCommands() {
     });
     weather("rewardRainbow", [](TrainingRainbow& rainbow, lua_State*) {
         rainbow.suspendEvent = true;
-        condition().addExperimentPoint({0, 0, 0, std::exchange(rainbow.power[TrainingRainbow::RAINBOW], 0)});
+        condition().addExperimentPoint(master::ExperimentPoint{0, 0, 0, std::exchange(rainbow.power[TrainingRainbow::RAINBOW], 0)});
     });
 
     answer("getChoiceResult", [this] { return _choice; });

@@ -1,0 +1,21 @@
+-- The master's special training. The skill is for a pupil who has earned it.
+
+setBg(bg_forest)
+title()
+setCharacter(L, 0, normalA)
+animateCharacter(L, fadeIn)
+setCharacter(R, 201101, normalA)
+animateCharacter(R, fadeIn)
+startAnimation()
+
+setSpeaker(R)
+speak("이 찻잔을 머리에 얹고 산을 넘어요. 식기 전에요.")
+if getTargetEvaluation() >= 60 then
+    narrate("해 질 녘, 스승의 기술이 손끝에 남았다.")
+    reward(1)
+else
+    setCharacter(L, 0, sadA)
+    setSpeaker(L)
+    speak("아직은 흉내가 고작이야. 더 배우고 다시 오자.")
+    reward(2)
+end

@@ -1,0 +1,15 @@
+-- A match is lost.
+
+title()
+setCharacter(L, 0, normalA)
+animateCharacter(L, fadeIn)
+setCharacter(R, 200401, normalA)
+animateCharacter(R, fadeIn)
+startAnimation()
+
+setCharacter(L, 0, sadA)
+setSpeaker(L)
+speak("한 걸음이 모자랐어.")
+setSpeaker(R)
+speak("모자란 게 한 걸음인 줄 알았으면 오늘 수업료는 뽑은 걸세.")
+reward(1)

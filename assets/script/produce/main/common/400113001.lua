@@ -1,0 +1,20 @@
+-- The camp begins.
+
+setBg(bg_forest)
+title()
+setCharacter(L, 0, normalA)
+animateCharacter(L, fadeIn)
+setCharacter(R, 200401, normalA)
+animateCharacter(R, fadeIn)
+startAnimation()
+
+setSpeaker(R)
+speak("오늘부터 합숙일세. 숲에는 지붕도 시계도 없지.")
+setCharacter(L, 0, surprisedA)
+setSpeaker(L)
+speak("그럼 수행은 언제 끝나요?")
+setCharacter(R, 200401, smileA)
+setSpeaker(R)
+speak("배가 울면.")
+reward(1)
+statusChange(fin)

@@ -1,0 +1,3 @@
+-- Played when a scene is given no story.
+
+narrate("수행장에 조용한 하루가 지나갔다.")

@@ -1,0 +1,10 @@
+-- After a training with Toban, in the early days.
+
+title()
+setCharacter(R, 100401, normalA)
+animateCharacter(R, fadeIn)
+startAnimation()
+
+setSpeaker(R)
+speak("…물 마셔라. 네 것도 떠 왔다.")
+reward(1)

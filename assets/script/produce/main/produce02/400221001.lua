@@ -1,0 +1,28 @@
+-- The monsters are gone, and those beaten are counted.
+
+title()
+setCharacter(R, 200401, normalA)
+animateCharacter(R, fadeIn)
+startAnimation()
+
+setSpeaker(R)
+speak("가마가 조용해졌구먼. 어디, 몇이나 잡았나 보세.")
+local beaten = getBeatKegareCount()
+showKegareScore(beaten)
+if beaten >= 15 then
+    setCharacter(R, 200401, surprisedA)
+    speak("마을 기록일세! 자네 이름을 모루에 새겨야겠어.")
+    reward(1)
+elseif beaten >= 8 then
+    setCharacter(R, 200401, smileA)
+    setSpeaker(R)
+    speak("훌륭해. 올겨울 빨래는 하얗겠구먼.")
+    reward(2)
+else
+    setCharacter(R, 200401, relaxA)
+    setSpeaker(R)
+    speak("나머지는 내가 빗자루로 잡았네.")
+    reward(3)
+end
+hideKegareScore()
+statusChange(fin)

@@ -1,0 +1,20 @@
+-- The first day of the rainbow course: the weather begins.
+
+setBg(bg_meadow)
+title()
+setCharacter(L, 0, normalA)
+animateCharacter(L, fadeIn)
+setCharacter(R, 200401, normalA)
+animateCharacter(R, fadeIn)
+startAnimation()
+
+setSpeaker(R)
+speak("이 언덕에서는 함께 수행하는 이의 기운이 날씨가 된다네.")
+setCharacter(R, 200401, smileA)
+speak("네 가지 날씨를 가득 채우면 무지개 다리가 놓이지. 예선은 그 위에서 열려.")
+setCharacter(L, 0, surprisedA)
+setSpeaker(L)
+speak("하늘 위에서요?!")
+activateRainbowWeather()
+reward(1)
+statusChange(fin)

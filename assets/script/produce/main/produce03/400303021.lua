@@ -1,0 +1,12 @@
+-- After the third round, at the end of the bridge: the drops become points.
+
+title()
+setCharacter(L, 0, normalA)
+animateCharacter(L, fadeIn)
+startAnimation()
+
+setCharacter(L, 0, smileA)
+setSpeaker(L)
+speak("건넜다! 본선에서는 시드를 준대!")
+narrate("모아 온 무지개 물방울이 빛난다. 어느 힘으로 바꿀까?")
+rewardRainbow()
