@@ -89,6 +89,14 @@ EFFECTS = {
     "ef_bt_charge": (18, "glow color ffe9a8 size 30 110 height 90", "spark color ffe060 size 8 24 count 10 burst 150 10 height 90 cover 0.6"),
     "ef_bt_slash": (9, "slash color ffffff size 80 115 spin 70 cover 0.6", "slash color ffe9a8 size 95 135 turn -20 spin 70"),
     "ef_bt_smoke": (20, "puff color d8d0c0 size 24 52 count 8 circle 20 110 height 16 rise 24 cover 1"),
+    "ef_aura_sp01": (60, "spark color ffe080 size 9 3 count 9 circle 42 30 height 10 rise 150 orbit 90 stream cover 0.6",
+                     "ring color ffe080 size 36 62 flat height 5 cover 0.3"),
+    "ef_tr_kegare_hit": (16, "glow color ffffff size 60 150 height 50 cover 0.5",
+                         "puff color 6a4a92 size 30 8 count 12 burst 20 150 height 50 cover 1"),
+    # These two are placed 70 below the feet.
+    "ef_ui_training_001_in": (14, "ring color ffd860 size 30 190 flat height 96 cover 0.7", "glow color fff0b0 size 90 190 height 190"),
+    "ef_ui_training_001_loop": (24, "ring color ffb030 size 45 75 flat height 76 cover 0.7",
+                                "shard color ffc040 size 30 12 count 10 circle 52 36 height 90 rise 160 stream cover 0.5"),
     **{f"ef_bt_{kind.__name__}_{element}": kind(color) for kind in (hit, shot, blast) for element, color in ELEMENTS.items()},
 }
 for look, color in {"red": "ff7a1e", "green": "20e0c0", "autofocus": "ff2040"}.items():

@@ -55,8 +55,8 @@ MOVIES = {
 
 # Plain glows; those of battles are drawn by make_effects.py.
 EFFECTS = """
-    ef_aura_sp01 ef_aura_sp02 ef_bs_kyubi_skillA_hit ef_bt_kinuha_skillB_in_smoke ef_tr_kegare_hit ef_ui_gacha
-    ef_ui_training_001_in ef_ui_training_001_loop s
+    ef_aura_sp02 ef_bs_kyubi_skillA_hit ef_bt_kinuha_skillB_in_smoke ef_ui_gacha
+    s
 """.split()
 
 

@@ -61,7 +61,7 @@ void BackGroundEnvironment::setBackGroundByEnviroment(EnviromentType type, int w
     // The same model again would keep the pictures of the weather before.
     scene->setBackgroundModel("");
     scene->setBackgroundModel(FOLDER + MODELS[type]);
-    scene->removeChildByTag(OVERLAY_TAG);
+    if (SceneNode* const overlay = scene->getChildByTag(OVERLAY_TAG)) overlay->removeFromParent();
     if (type == EnvProduce1Storm) showWeather(scene, STORM, STORM_PICTURES);
     const bool hasWeather = weather >= 1 && weather <= int(std::size(TRAINING_WEATHERS));
     if (type == EnvProduce3Weather && hasWeather && scene->getBackgroundModel())

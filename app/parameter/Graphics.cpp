@@ -71,6 +71,42 @@ void readBloom(const VariantMap& map, Graphics::BloomConfig& bloom) {
     take(map.at("threshold"), bloom.threshold);
 }
 
+VariantVector listOf(std::initializer_list<VariantValue> values) {
+    VariantVector list;
+    list.assign(values);
+    return list;
+}
+VariantVector listOf(const Vec3& value) { return listOf({VariantValue(value.x), value.y, value.z}); }
+VariantVector listOf(const Color4F& value) { return listOf({VariantValue(value.r), value.g, value.b, value.a}); }
+
+VariantMap sectionOf(const Graphics::FogConfig& fog) {
+    return {{"start", fog.start}, {"end", fog.end}, {"power", fog.power}, {"color", listOf(fog.color)}};
+}
+
+VariantMap sectionOf(const Graphics::LightConfig& light) {
+    return {{"ambientColor", listOf(light.ambientColor)},
+            {"directionalColor", listOf(light.directionalColor)},
+            {"directionalAngle", listOf(light.directionalAngle)}};
+}
+
+VariantMap sectionOf(const Graphics::ToonConfig& toon) {
+    return {{"rate", listOf({toon.rate[0], toon.rate[1]})},
+            {"threshold", listOf({toon.threshold})},
+            {"lightColor", listOf({listOf(toon.lightColor[0]), listOf(toon.lightColor[1])})}};
+}
+
+VariantMap sectionOf(const Graphics::OutlineConfig& outline) {
+    return {{"offsetY", outline.offsetY},
+            {"offsetZ", outline.offsetZ},
+            {"width", outline.width},
+            {"depthScale", outline.depthScale},
+            {"color", listOf(outline.color)}};
+}
+
+VariantMap sectionOf(const Graphics::BloomConfig& bloom) {
+    return {{"blurSize", bloom.blurSize}, {"intensity", bloom.intensity}, {"threshold", listOf(bloom.threshold)}};
+}
+
 }  // namespace
 
 void Graphics::LightConfig::setDefault() {
@@ -181,6 +217,17 @@ void Graphics::deserialize(const std::string& path, Group group) {
     applyToonConfig();
     readOutline(map.at("outline").asMap(), outline);
     applyOutlineConfig();
+}
+
+void Graphics::serialize(const std::string& path, Group group) const {
+    if (path.empty()) return;
+    VariantMap map;
+    if (group == GroupBloom)
+        map = {{"bloom", sectionOf(bloom)}};
+    else if (group != GroupShading)
+        map = {{"fog", sectionOf(fog)}, {"light", sectionOf(light)}, {"toon", sectionOf(toon)}, {"outline", sectionOf(outline)}};
+    const std::string text = Json::strFromValue(std::move(map), false).get();
+    FileUtils::write(path[0] == '/' ? path : FileUtils::writablePath() + path, text.data(), text.size());
 }
 
 }  // namespace talvek::parameter

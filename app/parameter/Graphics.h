@@ -64,6 +64,9 @@ public:
     enum Group { GroupFog, GroupShading, GroupScene, GroupBloom };
     // JSON, plain or ciphered. What the file lacks stays as it is; without a file nothing changes.
     void deserialize(const std::string& path, Group group);
+    // As plain JSON; a relative path lies below the writable one. `GroupFog` writes all that `GroupScene` does, and
+    // `GroupShading` nothing.
+    void serialize(const std::string& path, Group group) const;
 };
 
 }  // namespace parameter

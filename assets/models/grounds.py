@@ -204,7 +204,7 @@ def spot(size, x, z, across, deep=None):
 
 
 def floor_picture(ground):
-    size, dice = 1024, random.Random(1)
+    size, dice = 2048, random.Random(1)
     image = Image.new("RGB", (size, size), ground.grass)
     draw = ImageDraw.Draw(image)
     for _ in range(260):
@@ -218,15 +218,15 @@ def floor_picture(ground):
         for place in range(-6, 7):
             shade = dice.choice((lighter(ground.yard, 0.16), ground.yard, darker(ground.yard, 0.05)))
             if ground.paved:
-                marks.rectangle(spot(size, place * 112 + row % 2 * 56, row * 84, 56, 42), shade, darker(ground.yard, 0.14))
+                marks.rectangle(spot(size, place * 112 + row % 2 * 56, row * 84, 56, 42), shade, darker(ground.yard, 0.14), 2)
             else:
                 marks.ellipse(spot(size, place * 100 + dice.uniform(-50, 50), row * 84 + dice.uniform(-40, 40), dice.uniform(8, 34)), shade)
-    for radius, width in ((330, 4), (300, 2)):
+    for radius, width in ((330, 8), (300, 4)):
         marks.ellipse(spot(size, 0, 40, radius), None, lighter(ground.yard, 0.65), width)
     mask = Image.new("L", image.size)
     ImageDraw.Draw(mask).ellipse(spot(size, *YARD_MIDDLE, *YARD_SIZE), 255)
     image.paste(yard, mask=mask)
-    return image.quantize(16)
+    return image.reduce(2).quantize(12, Image.MAXCOVERAGE)
 
 
 def light_picture(shadows, light):
@@ -246,7 +246,7 @@ def write_weather(folder, ground, shadows, ending, light, sky):
     write_image(f"{folder}{ground.lightmap}{ending}.png", light_picture(shadows, light))
     write_image(f"{folder}{ground.sky_picture}{ending}.png", gradient_picture(((0, sky[0]), (0.6, sky[0]), (0.84, sky[1]), (0.97, sky[2]), (1, sky[2]))))
     if not ending or ending == "_storm":
-        write_image(f"{folder}{ground.clouds}{ending}.png", gradient_picture(fade("#6c7890", "#3c445c") if ending else fade("#ffffff", "#ffffff", "#d4e0f4")))
+        write_image(f"{folder}{ground.clouds}{ending}.png", gradient_picture(fade("#b8c0d0", "#687088") if ending else fade("#ffffff", "#ffffff", "#d4e0f4")))
 
 
 # --- Models
@@ -301,7 +301,8 @@ def write_ground(ground):
     # They take only the colour of the light, from a corner of its map.
     add_node("things", things, name, np.full(things.along.shape, 0.01), True)
     add_node("sky_NOFOG", sky(), ground.sky_picture)
-    add_node("clouds_NOFOG", clouds(), ground.clouds)
+    puffs = clouds()
+    add_node("clouds_NOFOG", puffs, ground.clouds, np.full(puffs.along.shape, 0.01))
     file.write(folder + name + ".c3b")
     write_image(folder + name + ".png", builder.figure.picture())
     write_image(folder + name + "_floor.png", floor_picture(ground))
@@ -331,8 +332,8 @@ def write_kegare():
 MAIN, MONSTER = (-45, 200, 50), (70, 250, -70)
 # The third looks on; the fifth wanders in the 400 by 500 to the left of its place and behind it.
 COMPANIONS = [(-150, -20, 18), (140, -10, -18), (-250, -360, 24), (20, -210, 0), (230, -380, 0), (-120, -230, 10), (220, -240, -14), (-300, -120, 30), (310, -90, -30)]
-AT_DUMMIES = [(120, -20, 0), (-50, -250, 0), *COMPANIONS[2:3], (160, -230, 0), *COMPANIONS[4:5], (300, -90, 0), (-290, -160, 0), (30, -90, 0), (330, -300, 0)]
-DUMMIES, KINDS_WITH_DUMMIES = [(-150, 20, 50), (150, 250, -60)], (3, 5)
+AT_DUMMIES = [(90, 30, 0), (-80, -250, 0), *COMPANIONS[2:3], (70, -190, 0), *COMPANIONS[4:5], (300, -90, 0), (-290, -160, 0), (30, -90, 0), (330, -300, 0)]
+DUMMIES, KINDS_WITH_DUMMIES = [(-150, 20, 50), (135, 260, -60)], (3, 5)
 KEGARE = [(-170, 170), (190, 120), (10, -40), (-270, -170), (270, -190), (-110, -400), (130, -430), (-60, 330), (150, 360), (-340, -520), (350, -540), (0, -620)]
 
 

@@ -12,7 +12,9 @@
 #include "app/3d/ProduceMeditationTrainingOperator.h"
 #include "app/3d/ProduceMuscleTrainingOperator.h"
 #include "app/3d/RandomWalkOperator.h"
+#include "app/parameter/Graphics.h"
 #include "app/parameter/master/Data.h"
+#include "app/parts/NodeLoaders.h"
 #include "app/scene/LayeredScene.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -38,6 +40,7 @@ class CharacterModelTest : public testing::Test {
 protected:
     CharacterModelTest() {
         sampleRules();
+        register_node_loader();
         Bishamon::getInstance()->init();
         randomGenerator().seed(7);
         _scene = make<scene::LayeredScene>();
@@ -299,6 +302,28 @@ TEST_F(CharacterModelTest, TheHeadFollowsItsTargetWhileThatLives) {
     // Another body has other bones.
     model->initWithID(WOLF);
     pass(FRAME);
+}
+
+TEST_F(CharacterModelTest, GraphicsSettingsComeBackFromTheirFiles) {
+    using parameter::Graphics;
+    Graphics written, read;
+    written.fog.end = 1234;
+    written.light.ambientColor.b = 0.25f;
+    written.toon.threshold = 0.5f;
+    written.toon.lightColor[1].z = 3;
+    written.outline.color.y = 0.75f;
+    written.bloom.threshold.x = 0.125f;
+    const std::string path = FileUtils::writablePath() + "looks/scene.bin";
+    written.serialize("looks/scene.bin", Graphics::GroupScene);
+    read.deserialize(path, Graphics::GroupScene);
+    written.serialize(path, Graphics::GroupBloom);
+    read.deserialize(path, Graphics::GroupBloom);
+    EXPECT_EQ(read.fog.end, 1234);
+    EXPECT_EQ(read.light.ambientColor.b, 0.25f);
+    EXPECT_EQ(read.toon.threshold, 0.5f);
+    EXPECT_EQ(read.toon.lightColor[1].z, 3);
+    EXPECT_EQ(read.outline.color.y, 0.75f);
+    EXPECT_EQ(read.bloom.threshold.x, 0.125f);
 }
 
 TEST_F(CharacterModelTest, StrollersStayInRangeAndGreetEachOther) {
