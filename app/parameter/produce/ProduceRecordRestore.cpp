@@ -8,6 +8,7 @@
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceRecord.h"
 #include "app/parameter/user/Data.h"
+#include "lib/Assert.h"
 
 namespace talvek::parameter::localsave {
 

@@ -2,7 +2,7 @@
 
 from collections import Counter
 
-from answers.table import answers
+from answers.table import answers, veteran
 from world import STATUSES, refuse_if
 
 WIN = 1
@@ -10,6 +10,7 @@ CONTINUE_PRICE = 30
 DROPS = ("c", "sb", "fg", "fe")
 DAILY_AREA, POINT_OF_BATTLES = 5, 2
 TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ticket for an automatic one
+MASTER_ROLE = 2
 LOGIN_BONUS_RANK, RANK_LOGIN_BONUS = 31, 4
 
 
@@ -299,6 +300,13 @@ def finish_run(player, sent):
     if points := player.add_event_points(1, 50):
         answer["eventPoint"] = points
     return answer | player.progress("produce") | {"us": player.us()}
+
+
+@veteran
+def meet_masters(player):
+    for character in player.tables.all("mCharacter"):
+        if player.tables.first("mCharacterGroup", characterGroupId=character["characterId"] // 100).get("roleType") == MASTER_ROLE:
+            player.draw(character["characterId"])
 
 
 @answers("produce/giveup")

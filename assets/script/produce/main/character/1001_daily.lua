@@ -1,5 +1,6 @@
 -- A day with this companion.
 
+setBg(bg_training)
 title()
 setCharacter(R, 100101, normalA)
 animateCharacter(R, fadeIn)

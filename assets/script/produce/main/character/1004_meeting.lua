@@ -1,5 +1,6 @@
 -- The first meeting with this companion.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- After a special tag training: this companion teaches a skill.
 
+setBg(bg_training)
 title()
 setCharacter(R, 102501, normalA)
 animateCharacter(R, fadeIn)

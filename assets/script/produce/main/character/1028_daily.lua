@@ -1,5 +1,6 @@
 -- A day with this companion.
 
+setBg(bg_training)
 title()
 setCharacter(R, 102801, normalA)
 animateCharacter(R, fadeIn)

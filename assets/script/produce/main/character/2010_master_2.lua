@@ -1,5 +1,6 @@
 -- Every later training with the master. It may wake the fighting spirit.
 
+setBg(bg_training)
 title()
 setCharacter(R, 201001, normalA)
 animateCharacter(R, fadeIn)

@@ -1,5 +1,6 @@
 -- The master takes a pupil, which opens the special training.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

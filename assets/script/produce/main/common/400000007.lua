@@ -1,5 +1,6 @@
 -- A training has risen a level.
 
+setBg(bg_training)
 local trainings = {"기초", "완력", "지구력", "각력", "기술", "집중"}
 local training = trainings[getLevelupTraining()] or "그"
 setOtherSpeaker(200401)

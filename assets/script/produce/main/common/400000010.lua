@@ -1,5 +1,6 @@
 -- The fighting spirit ends.
 
+setBg(bg_training)
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)
 startAnimation()

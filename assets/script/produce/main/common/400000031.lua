@@ -1,5 +1,6 @@
 -- A match is lost.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- A morning on the stairs. It may come again.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- Doriro's doubtful advice.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- Only when both Serin and Lukan have come along.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- The first day of the storm course.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

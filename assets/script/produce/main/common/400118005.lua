@@ -1,5 +1,6 @@
 -- After a training with the storm's visitor.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

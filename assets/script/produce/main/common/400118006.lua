@@ -1,5 +1,6 @@
 -- Running in the storm.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- The judge has watched a training.
 
+setBg(bg_training)
 title()
 setCharacter(R, 201501, normalA)
 animateCharacter(R, fadeIn)

@@ -1,5 +1,6 @@
 -- A companion's trick. The training has drawn what it gives.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- After a training with Toban, in the early days.
 
+setBg(bg_training)
 title()
 setCharacter(R, 100401, normalA)
 animateCharacter(R, fadeIn)

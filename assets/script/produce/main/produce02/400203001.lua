@@ -1,5 +1,6 @@
 -- The limit training opens.
 
+setBg(bg_training)
 title()
 setCharacter(R, 200401, normalA)
 animateCharacter(R, fadeIn)

@@ -1,5 +1,6 @@
 -- Helping at the bellows heats the gauge.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

@@ -1,5 +1,6 @@
 -- The monsters are gone, and those beaten are counted.
 
+setBg(bg_training)
 title()
 setCharacter(R, 200401, normalA)
 animateCharacter(R, fadeIn)

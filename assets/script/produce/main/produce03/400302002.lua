@@ -1,5 +1,6 @@
 -- Only under the rainbow.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)

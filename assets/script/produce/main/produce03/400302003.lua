@@ -1,5 +1,6 @@
 -- The rainbow fades. Turning its drops into points here would queue this story again.
 
+setBg(bg_training)
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)
 startAnimation()

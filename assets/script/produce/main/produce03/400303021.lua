@@ -1,5 +1,6 @@
 -- After the third round, at the end of the bridge: the drops become points.
 
+setBg(bg_training)
 title()
 setCharacter(L, 0, normalA)
 animateCharacter(L, fadeIn)
