@@ -24,7 +24,7 @@ STANCES = {
 }
 READY = STANCES["sword"]
 WOUND_UP = pose(READY, at=(0, -6, -8), hips=(-4, -34, 0), chest=(-8, -20, 0), head=(6, 44, 0), right=(-34, 116, -4), aim=(-0.3, 0.7, -0.8), left=(22, 86, 24))
-STRUCK = pose(READY, at=(0, -14, 24), hips=(14, 22, 0), chest=(12, 16, 0), head=(-18, -30, 0), right=(-10, 82, 34), aim=(0.1, -0.05, 1), left=(32, 76, -14),
+STRUCK = pose(READY, at=(0, -14, 24), hips=(14, 22, 0), chest=(12, 16, 0), head=(-18, -30, 0), right=(-25, 94, 31), aim=(-0.55, 0.42, 1), left=(32, 76, -14),
               left_foot=(12, 10, -4), right_foot=(-11, 9, 44), toes=(25, 0), wind=30)
 CROUCHED = pose(at=(0, -17, -3), hips=(16, 0, 0), chest=(14, 0, 0), head=(4, 0, 0), left=(9, 84, 17), right=(-12, 84, 17), aim=(-0.6, 0.8, 0.4),
                 left_foot=(16, 9, 0), right_foot=(-16, 9, 0), knees=0.5)
@@ -233,7 +233,7 @@ def monster_motions(gait):
     pounced = creature((0, 3, 36), 20, squash=jelly / 2, nod=8, raised=56, tail=20)
     roaring = creature((0, 10, 0), -16, squash=-jelly, nod=-22, beat=48, raised=30)
     thrown = creature((0, 34, -24), -42, nod=20, beat=40)
-    fallen = creature((0, -20 - 14 * hovers, -6), -6, 82, squash=soft, nod=16, beat=-10) if gait != "hop" else creature(squash=0.55, beat=-20, tail=50)
+    fallen = creature((0, -10 - 20 * hovers, -6), -6, 82, squash=soft, nod=16, beat=-10) if gait != "hop" else creature(squash=0.55, beat=-20, tail=50)
     return {
         "bt_idle_lp": (idle, 2.2, CALM), "walk": (going(3), 0.9, CALM), "run": (going(12), 0.5, FIERCE),
         "bt_attack": (keys(0, rest, 0.3, reared, 0.45, pounced, 0.62, pounced, 1, rest), 1.1, FIERCE),
