@@ -274,7 +274,7 @@ TEST_F(EffectSprite3DTest, IsPickedWhereItShows) {
 }
 
 TEST_F(EffectSprite3DTest, TexturesAndColoursChange) {
-    EffectSprite3D* const fighter = show(EffectSprite3D::create(FIGHTER));
+    EffectSprite3D* const fighter = show(EffectSprite3D::create("3d/models/chara/ch001001/ch001001.c3b"));
     const std::string folder = fighter->getModelDirectory() + fighter->getModelName();
     Mesh* const eye = fighter->findMesh("eye");
     Texture* const open = eye->texture(0);
