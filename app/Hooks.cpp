@@ -37,8 +37,6 @@ using parts::PopupFrame;
 using parts::PopupUtil;
 
 constexpr int FINAL_NOTICE_TAG = 10123;
-constexpr int POPUP_Z_ORDER = 1001;
-constexpr int NOTICE_Z_ORDER = 2001;
 constexpr float SUB_TEXT_SIZE = 12;
 constexpr auto NEWS_PICTURE = "2d/menu/menu_text_btn_tw.png";
 constexpr auto TICKER_FILE_PATH = "ccbi/parts/WorldAnnounce.ccbi";
@@ -74,7 +72,7 @@ void show(const api::Notice& notice) {
     popup->setDetailText(notice.text);
     if (!notice.subText.empty()) popup->setSubText(notice.subText, Color4B(Color3B::RED), SUB_TEXT_SIZE, 0);
     popup->setCloseCallback(notice.onClose);
-    popup->setLocalZOrder(NOTICE_Z_ORDER);
+    popup->setLocalZOrder(layer::NOTICE);
     if (hasTwo) {
         addButton(*popup, PopupFrame::ButtonType::Left, notice.buttons[0]);
         addButton(*popup, PopupFrame::ButtonType::Right, notice.buttons[1]);
@@ -118,7 +116,7 @@ void showMaintenance(const std::string& title, const std::string& text) {
     popup->setButton(PopupFrame::ButtonType::Right, Sprite::create(NEWS_PICTURE));
     popup->setButtonCallback(PopupFrame::ButtonType::Right,
                              [](PopupFrame*) { Application::getInstance()->openUrl(PopupUtil::s_communityUrl); });
-    popup->setLocalZOrder(NOTICE_Z_ORDER);
+    popup->setLocalZOrder(layer::NOTICE);
     notice->setText(text.c_str());
     popup->open();
 }
@@ -150,7 +148,7 @@ void connectRequests() {
         auto* const popup = make<parts::PopupJoinedGuild>();
         if (!popup) return call(onClose);
         popup->setCloseCallback(onClose);
-        popup->setLocalZOrder(POPUP_Z_ORDER);
+        popup->setLocalZOrder(layer::POPUP_TOP);
         popup->open();
     };
     screens.goToGuild = [] { goHome(scene::HomeArgument::GUILD); };
@@ -216,7 +214,7 @@ void showItem(const parameter::master::Item& item) {
     auto* const popup = make<parts::PopupItemDetail>();
     if (!popup) return;
     popup->setItem(&item, parameter::user::Data::getInstance()->getItemCount(item.itemId));
-    popup->setLocalZOrder(POPUP_Z_ORDER);
+    popup->setLocalZOrder(layer::POPUP_TOP);
     popup->open();
 }
 

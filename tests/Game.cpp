@@ -7,6 +7,7 @@
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
+#include "app/scene/SceneManager.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/UserDefaults.h"
 #include "engine/net/HttpClient.h"
@@ -40,6 +41,7 @@ void emptyStage() {
     parts::Loading::remove();
     Engine::getInstance()->setNotificationNode(nullptr);
     Engine::getInstance()->scheduler()->setTimeScale(1);
+    Engine::getInstance()->setClearColor(Color4F::BLACK);
     const Stage empty;
 }
 
@@ -68,5 +70,6 @@ void resetGame() {
     SingletonBase::destroyAll();
     UnixTime::destroyInstance();
     RefCounted::drain();
+    scene::Manager::purgeCachedData();
     emptyWritableFolder();
 }

@@ -109,7 +109,7 @@ Notice::Button closeAndTell() {
 
 // Keeps the request alive as long as the popup is there.
 Notice::Button retryButton(ApiBase* request) {
-    return {Localized::getInstance()->get(Localized::RETRY), "", true, [kept = RefPtr<ApiBase>(request)] { kept->retry(); }};
+    return {localized(Localized::RETRY), "", true, [kept = RefPtr<ApiBase>(request)] { kept->retry(); }};
 }
 
 Notice::Button homeButton(bool isPositive) {
@@ -128,10 +128,9 @@ bool canAbandon(const ApiBase& request) {
 }
 
 Notice noResponse(ApiBase* request) {
-    const Localized& texts = *Localized::getInstance();
     Notice notice;
-    notice.title = texts.get(Localized::CONNECTION_ERROR);
-    notice.text = texts.get(Localized::ASK_CONNECT_AGAIN);
+    notice.title = localized(Localized::CONNECTION_ERROR);
+    notice.text = localized(Localized::ASK_CONNECT_AGAIN);
     if (canAbandon(*request)) notice.buttons.push_back(Notice::closeButton());
     notice.buttons.push_back(retryButton(request));
     return notice;
@@ -158,9 +157,7 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
         // The server has acted, so sending again would act twice. The title brings what it did.
         case BROKEN_ANSWER: return {localized(Localized::CONNECTION_ERROR), UNREADABLE_ANSWER, {closeAndTell(), titleButton()}};
         case NOT_FOUND:
-            return {Localized::getInstance()->get(Localized::CONNECTION_ERROR),
-                    "접속할 곳을 찾지 못했습니다.",
-                    {closeAndTell(), homeButton(true)}};
+            return {localized(Localized::CONNECTION_ERROR), "접속할 곳을 찾지 못했습니다.", {closeAndTell(), homeButton(true)}};
         case MAINTENANCE:
             return {title, message, {Notice::closeButton()}, [] {
                         call(screens.suspendAssetUpdate);

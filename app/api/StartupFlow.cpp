@@ -80,7 +80,7 @@ void StartupFlow::downloadData(const Callback& onFinish, const Callback& onError
         });
     };
     request->_onStorageError = [request](const std::string&, uint64_t) {
-        const char* const title = Localized::getInstance()->get(Localized::CONFIRM);
+        const char* const title = localized(Localized::CONFIRM);
         call(screens.show, Notice{title, DISK_IS_FULL, {Notice::confirmButton()}, [kept = RefPtr<DataDownload>(request)] {
                                       kept->retryWriteFile();
                                   }});

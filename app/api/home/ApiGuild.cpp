@@ -44,7 +44,7 @@ void tellRequested(int requestCount) {
     const VariantValue limit =
         parameter::master::Data::getInstance()->getGuildConfigValue(GuildConfig::ConfigType::MAX_JOIN_REQUESTS);
     Notice notice;
-    notice.title = Localized::getInstance()->get(Localized::CONFIRM);
+    notice.title = localized(Localized::CONFIRM);
     notice.text = "이 길드에 가입 신청했습니다.";
     notice.subText = format("※앞으로 남은 %d길드에 신청 가능합니다.", limit.asInt() - requestCount);
     notice.buttons = {Notice::closeButton()};

@@ -40,8 +40,6 @@ constexpr int32_t UNEQUIPPED_SKILL_TYPES[] = {2, 5, 6};
 
 const master::Data& tables() { return *master::Data::getInstance(); }
 
-int configNumber(master::Config::Type type) { return tables().getConfigValue(type).asInt(); }
-
 int32_t styleOf(const master::Character* character) {
     return character && character->style ? int32_t(character->style->styleType) : 0;
 }
@@ -180,12 +178,12 @@ std::unique_ptr<AcquaintanceCharacter> ProduceCharacter::createMobCharacter(cons
     std::unique_ptr<AcquaintanceCharacter> mob = AcquaintanceCharacter::create(createDummyCharacter(character));
     if (!mob) return nullptr;
     if (mob->getRoleType() == RoleType::JUDGE) {
-        mob->evaluation = configNumber(master::Config::Type::JUDGE_EVALUATION);
+        mob->evaluation = configInt(master::Config::Type::JUDGE_EVALUATION);
         Produce::getInstance()->getProduceScript()->setJudgeScript(mob.get());
     } else if (mob->getRoleType() == RoleType::MASTER) {
-        mob->evaluation = configNumber(master::Config::Type::MASTER_EVALUATION);
+        mob->evaluation = configInt(master::Config::Type::MASTER_EVALUATION);
     } else {
-        mob->evaluation = configNumber(master::Config::Type::TEAMMATE_EVALUATION);
+        mob->evaluation = configInt(master::Config::Type::TEAMMATE_EVALUATION);
         for (const master::DefaultSkill* row : character->defaultSkills) {
             const master::Skill* const skill = row->slot == NORMAL_SLOT ? tables().findSkill(row->skillId) : nullptr;
             if (skill) static_cast<user::Teammate&>(*mob).addSkill({skill, 1, NORMAL_SLOT});
@@ -413,7 +411,7 @@ void ProduceCharacter::setPartyAverageLevel() {
 int ProduceCharacter::getLevel(const AcquaintanceCharacter* member, master::ProduceBattleType type) const {
     const bool isCompanion = member->eventCharacterFlg;
     const float base = isCompanion ? findBonusEffectValue(member->getCharacterId(), LogicType::FIRST_EVALUATION, false)
-                                   : float(configNumber(master::Config::Type::TEAMMATE_EVALUATION));
+                                   : float(configInt(master::Config::Type::TEAMMATE_EVALUATION));
     const float cap = levelShare(type) * (isCompanion ? float(member->character->level) : partyAverageLevel);
     const float earned = (float(member->evaluation) - base) / ((EVALUATION_AT_MAX_LEVEL - base) / MAX_BATTLE_LEVEL);
     const float level = std::min({earned, cap, MAX_BATTLE_LEVEL});

@@ -30,19 +30,11 @@ void ThumbnailBase::onEnter() {
     _gestureListener = EventListenerGesture::create();
     _gestureListener->setLongTapThreshouldSeconds(LONG_TAP_SECONDS);
     // What is told of a release may remove the thumbnail before its tap is reported.
-    const WeakPtr<ThumbnailBase> self(this);
-    _gestureListener->onBegan = [self](Touch* touch) {
-        if (self) self->press(touch->location());
-    };
-    _gestureListener->onEnded = [self](Touch*, Event*) {
-        if (self) self->letGo();
-    };
-    _gestureListener->onTap = [self](Touch* touch) {
-        if (self) self->report(ThumbnailBaseDelegate::TAP, touch->location());
-    };
-    _gestureListener->onLongTap = [self](const Vec2& location) {
-        if (self) self->report(ThumbnailBaseDelegate::LONG_TAP, location);
-    };
+    _gestureListener->onBegan = whileAlive(this, [this](Touch* touch) { press(touch->location()); });
+    _gestureListener->onEnded = whileAlive(this, [this](Touch*, Event*) { letGo(); });
+    _gestureListener->onTap = whileAlive(this, [this](Touch* touch) { report(ThumbnailBaseDelegate::TAP, touch->location()); });
+    _gestureListener->onLongTap =
+        whileAlive(this, [this](const Vec2& location) { report(ThumbnailBaseDelegate::LONG_TAP, location); });
     Engine::getInstance()->dispatcher()->add(_gestureListener, this);
 }
 

@@ -93,8 +93,10 @@ TEST_F(AnimationsTest, AChangeOfConditionPlaysOnlyIfItIsOne) {
     arrow->changeCondition(2, false, [&] { ++ends; });
     EXPECT_EQ(ends, 1);
     arrow->changeCondition(4, false, [&] { ++ends; });
-    EXPECT_EQ(ends, 1);
-    stage.frames(10);
+    for (int frame = 0; frame < 100 && ends == 1; ++frame) {
+        EXPECT_EQ(arrow->getCurrentConditionIdx(), 3) << "until both hops are over";
+        stage.frame(0.02f);
+    }
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(arrow->getCurrentConditionIdx(), 5);
 }

@@ -138,4 +138,13 @@ TEST_F(PopupGiftTest, ABoosterStartsWhenTheServerHasAgreed) {
     EXPECT_TRUE(reads("덮어 쓰겠습니까?"));
 }
 
+TEST_F(PopupGiftTest, ARuneNeedsRoom) {
+    const int limit = configInt(parameter::master::Config::Type::MAX_RUNES);
+    for (int i = 0; i < limit; ++i) Data::getInstance()->runes.push_back(std::make_unique<parameter::user::Rune>());
+    receive(GiftType::RUNE, 305);
+    EXPECT_TRUE(finish());
+    EXPECT_TRUE(reads("줄여 주세요"));
+    EXPECT_TRUE(sent.empty());
+}
+
 }  // namespace talvek::parts
