@@ -19,6 +19,7 @@
 #include "engine/model/MotionAction.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Singleton.h"
 #include "lib/cc/graphics/CachedGLProgram.h"
 #include "lib/cc/graphics/EffectSprite3D.h"
 #include "lib/cc/graphics/MultiCamera.h"
@@ -72,7 +73,10 @@ struct FrameBuffers {
     float mainScale, bloomScale;
 };
 
-std::unique_ptr<FrameBuffers> buffers;
+Singleton<std::unique_ptr<FrameBuffers>> theBuffers;
+
+// Null before the first stage.
+std::unique_ptr<FrameBuffers>& buffers() { return *theBuffers.get(); }
 
 std::string withoutEnding(const std::string& path) { return path.substr(0, path.rfind('.')); }
 
@@ -120,12 +124,12 @@ SceneNode* LayeredScene::getUILayer() const { return _uiLayer; }
 void LayeredScene::activate3dLayer(float fieldOfView, float far) {
     if (_uiLayer) return;
     const bool isEconomy = AppData::getInstance()->isEconomyGraphics();
-    if (!buffers || buffers->economy != isEconomy) buffers = std::make_unique<FrameBuffers>(isEconomy);
-    buffers->main->setClearColor(Engine::getInstance()->getClearColor());
+    if (!buffers() || buffers()->economy != isEconomy) buffers() = std::make_unique<FrameBuffers>(isEconomy);
+    buffers()->main->setClearColor(Engine::getInstance()->getClearColor());
 
-    _backgroundLayer = addLayer(createFlatCamera(getContentSize(), far), buffers->main);
+    _backgroundLayer = addLayer(createFlatCamera(getContentSize(), far), buffers()->main);
     _camera = MultiCamera::create();
-    _3dLayer = addLayer(_camera, buffers->main);
+    _3dLayer = addLayer(_camera, buffers()->main);
     setFOV(fieldOfView);
     addLights();
     addBloom(far);
@@ -154,9 +158,9 @@ void LayeredScene::addLights() {
 }
 
 void LayeredScene::addBloom(float far) {
-    const Size size = buffers->bloom->texture()->size();
-    _bloomLayer = addLayer(createFlatCamera(size, far), buffers->bloom);
-    _bloomSource = createPicture(buffers->main, buffers->bloomScale / buffers->mainScale, size, BlendMode::none);
+    const Size size = buffers()->bloom->texture()->size();
+    _bloomLayer = addLayer(createFlatCamera(size, far), buffers()->bloom);
+    _bloomSource = createPicture(buffers()->main, buffers()->bloomScale / buffers()->mainScale, size, BlendMode::none);
     if (const auto& program = Graphics::getInstance()->bloom.program) _bloomSource->setShaderState(program->getCachedState());
     _bloomLayer->addChild(_bloomSource);
 }
@@ -164,9 +168,9 @@ void LayeredScene::addBloom(float far) {
 void LayeredScene::addOutput(float far) {
     const Size size = getContentSize();
     _uiLayer = addLayer(createFlatCamera(size, far), nullptr);
-    _output = createPicture(buffers->main, 1 / buffers->mainScale, size, BlendMode::none);
+    _output = createPicture(buffers()->main, 1 / buffers()->mainScale, size, BlendMode::none);
     _uiLayer->addChild(_output);
-    _bloomOverlay = createPicture(buffers->bloom, 1 / buffers->bloomScale, size, BlendMode::additive);
+    _bloomOverlay = createPicture(buffers()->bloom, 1 / buffers()->bloomScale, size, BlendMode::additive);
     // The glow's shader has turned it over already.
     _bloomOverlay->setFlippedY(false);
     _uiLayer->addChild(_bloomOverlay);
@@ -216,7 +220,7 @@ SceneNode* LayeredScene::getChildByName(const std::string& name) const {
 
 void LayeredScene::setBackgroundColor(const Color3B& color) {
     Engine::getInstance()->setClearColor(Color4F(color));
-    if (buffers && buffers->main) buffers->main->setClearColor(Color4F(color));
+    if (buffers() && buffers()->main) buffers()->main->setClearColor(Color4F(color));
 }
 
 void LayeredScene::createBackground(const std::string& picture) {
@@ -339,16 +343,16 @@ void LayeredScene::onEnter() {
 
 // --- The drawn stage.
 
-Texture* LayeredScene::getFrameBufferTexture() const { return buffers ? buffers->main->texture() : nullptr; }
+Texture* LayeredScene::getFrameBufferTexture() const { return buffers() ? buffers()->main->texture() : nullptr; }
 
-float LayeredScene::getFrameBufferTextureScale() const { return buffers ? buffers->mainScale : 1; }
+float LayeredScene::getFrameBufferTextureScale() const { return buffers() ? buffers()->mainScale : 1; }
 
 Texture* LayeredScene::getCapturedTexture() {
     if (!_output) return nullptr;
-    const RefPtr<Texture> last(buffers->main->texture());
+    const RefPtr<Texture> last(buffers()->main->texture());
     const Size pixels = last->size() * Engine::getInstance()->getContentScale();
     const auto next = RefPtr<Texture>(Texture::create(int(pixels.width), int(pixels.height), PixelFormat::RGBA8888));
-    buffers->main->setTexture(next);
+    buffers()->main->setTexture(next);
     _output->setTexture(next);
     _bloomSource->setTexture(next);
     last->retain();
