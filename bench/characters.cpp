@@ -59,15 +59,16 @@ void TenBareModels(benchmark::State& state) {
 }
 BENCHMARK(TenBareModels)->Unit(benchmark::kMicrosecond);
 
-// Each blinks, holds its weapons and watches its neighbour.
-void TenCharacters(benchmark::State& state) {
+// In a fight each also holds its weapons and watches its neighbour.
+void TenCharacters(benchmark::State& state, bool inFight) {
     if (!prepare(state)) return;
     Scene* const scene = Scene::create();
     std::vector<CharacterModel*> all;
     for (int i = 0; i < FIGHTERS; ++i) {
         CharacterModel* const fighter = createFighter();
         fighter->setPositionX(100.f * i);
-        fighter->watch(all.empty() ? nullptr : all.back());
+        if (!inFight) fighter->clearAttachModels();
+        if (inFight && !all.empty()) fighter->watch(all.back());
         scene->addChild(all.emplace_back(fighter));
     }
     Engine::getInstance()->replace(scene);
@@ -79,7 +80,8 @@ void TenCharacters(benchmark::State& state) {
     Engine::getInstance()->replace(Scene::create());
     Engine::getInstance()->frame(FRAME);
 }
-BENCHMARK(TenCharacters)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(TenCharacters, Plain, false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(TenCharacters, InFight, true)->Unit(benchmark::kMicrosecond);
 
 void Load(benchmark::State& state, bool isFirst) {
     if (!prepare(state)) return;

@@ -466,7 +466,9 @@ void CharacterModel::updateStatusEffects() {
         }
     }
     const Color3B& own = getColor();
-    _model->setColor(Color3B(tint.r * own.r / OPAQUE, tint.g * own.g / OPAQUE, tint.b * own.b / OPAQUE));
+    const Color3B color(tint.r * own.r / OPAQUE, tint.g * own.g / OPAQUE, tint.b * own.b / OPAQUE);
+    // White needs no handing on to bones that were asked for since.
+    if (color != CLEAR || _model->getColor() != CLEAR) _model->setColor(color);
 }
 
 void CharacterModel::updateFades(float seconds) {

@@ -138,7 +138,10 @@ void Model::setBoundsNode(SceneNode* node) {
 Box3 Model::worldBox3D() const {
     Box3 result = box();
     if (_boundsNode) {
-        const Vec3 way = toLocal(_boundsNode->getWorldPosition3D()) - _boundsStart;
+        // A bone's node is a child, and needs no way through the world.
+        const Vec3 place = _boundsNode->getParent() == this ? _boundsNode->getNodeToParentTransform().translation()
+                                                            : toLocal(_boundsNode->getWorldPosition3D());
+        const Vec3 way = place - _boundsStart;
         result = {result.min + way, result.max + way};
     }
     return result.transformed(nodeToWorld());
