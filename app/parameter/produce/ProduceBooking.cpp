@@ -91,13 +91,13 @@ std::shared_ptr<user::Reward> creditRankReward(const VariantMap& map) {
 
 int32_t getConsumeEnergy(int32_t produceId) {
     const master::ProduceConsumeEnergy* const row = tables().findEnableProduceConsumeEnergy(produceId);
-    return row ? row->consumeEnergy : tables().getConfigValue(master::Config::Type::PRODUCE_ENERGY).asInt();
+    return row ? row->consumeEnergy : master::configInt(master::Config::Type::PRODUCE_ENERGY);
 }
 
 Obstacle findObstacle(int32_t produceId) {
     if (run().getProduceLocalSaveData()->hasSaveDataFile()) return Obstacle::SAVED_RUN;
     if (EnergyHelper::getCurrentFirstEnegry() < getConsumeEnergy(produceId)) return Obstacle::NO_ENERGY;
-    const int limit = tables().getConfigValue(master::Config::Type::MAX_BATTLE_CHARACTERS).asInt();
+    const int limit = master::configInt(master::Config::Type::MAX_BATTLE_CHARACTERS);
     return int(player().battleCharacters.size()) < limit ? Obstacle::NONE : Obstacle::ROSTER_FULL;
 }
 
