@@ -40,10 +40,7 @@ bool Planned::onBackKeyEventRecieved() {
 void Planned::leave() {
     const auto* const ending = getArgument<EndingArgument>();
     const auto finish = ending ? ending->finishCallback : nullptr;
-    const auto* const novel = getArgument<NovelArgument>();
-    if (novel && novel->nameEntryCallback)
-        novel->nameEntryCallback(finish);
-    else if (finish)
+    if (finish)
         finish();
     else if (!TutorialManager::getInstance()->isTutorialFinished())
         finishLesson();

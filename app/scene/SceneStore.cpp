@@ -1,6 +1,8 @@
 #include "app/scene/SceneStore.h"
 
 #include "app/scene/Battle.h"
+#include "app/scene/Comic.h"
+#include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
 #include "app/scene/Title.h"
 
@@ -17,8 +19,8 @@ Store::Store() {
     };
     add<Title>("Title");
     // Stories
-    addPlanned("Novel");
-    addPlanned("Comic");
+    add<Novel>("Novel");
+    add<Comic>("Comic");
     // Battles
     add<Battle>("Battle");
     addPlanned("BattleTutorial");

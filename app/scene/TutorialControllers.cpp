@@ -81,18 +81,35 @@ void takeName(const std::string& name, const VariantMap& response) {
     }
 }
 
+parts::PopupFrame* askName(const std::function<void()>& advance);
+
+void registerName(const std::string& name, const std::function<void()>& advance) {
+    // After a failure the question is open again, while the error popup may still send the same request once more.
+    const auto question = std::make_shared<WeakPtr<parts::PopupFrame>>();
+    api::User* const request = api::User::create();
+    request->_onSuccess = [name, advance, question](const std::string&, VariantValue& response) {
+        takeName(name, response.asMap());
+        if (*question) (*question)->close();
+        call(advance);
+    };
+    request->_onFailure = [advance, question](auto&&...) {
+        if (!*question) *question = askName(advance);
+    };
+    request->registerName(name);
+}
+
+parts::PopupFrame* askName(const std::function<void()>& advance) {
+    auto* const popup = parts::PopupNameEntry::create([advance](const std::string& name) { registerName(name, advance); });
+    if (popup) popup->open();
+    return popup;
+}
+
 // Until the server has taken a name.
 void enterName(const std::function<void()>& advance) {
-    if (!parameter::user::Data::getInstance()->name.empty()) return call(advance);
-    const auto registerName = [advance](const std::string& name) {
-        api::User* const request = api::User::create();
-        request->_onSuccess = [name, advance](const std::string&, VariantValue& response) {
-            takeName(name, response.asMap());
-            call(advance);
-        };
-        request->registerName(name);
-    };
-    if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();
+    if (parameter::user::Data::getInstance()->name.empty())
+        askName(advance);
+    else
+        call(advance);
 }
 
 void showCompanionMessage() {

@@ -11,7 +11,7 @@ FINE = 2
 SKIES = {
     "day": ("#5fb0ec", "#dff3fb", None), "dusk": ("#5b4d9a", "#ffc27a", ("#c8643c", 0.25)),
     "night": ("#0d1533", "#3a4a85", ("#141c48", 0.55)), "storm": ("#333a4a", "#7d8796", ("#2c3442", 0.42)),
-    "cloudy": ("#93a3b5", "#dde3e8", ("#8894a3", 0.2)), "snow": ("#a9bdd6", "#f1f5fa", ("#e8f0fa", 0.35)),
+    "cloudy": ("#93a3b5", "#dde3e8", ("#8894a3", 0.2)),
     "cursed": ("#2c1840", "#a5588c", ("#3c1c50", 0.42)),
 }
 
@@ -210,9 +210,19 @@ def rain(c):
         c.polygon([(x, y), (x + 2, y), (x - 14, y + 52), (x - 16, y + 52)], "#c3d0e0", True)
 
 
-def snow(c):
-    for x, y in c.scatter(110, 0, HEIGHT):
-        c.oval(x, y, 5, 5, "#ffffff", True)
+def wind(c):
+    for x, y in c.scatter(26, 60, 900):
+        c.box(x - 80, y, x + 80, y + 4, "#ffffff", 2)
+        c.oval(x + 96, y, 11, 5, "#5bb85f")
+
+
+def lightning(c):
+    c.polygon([(330, 150), (240, 380), (310, 370), (260, 600), (420, 310), (340, 320), (410, 150)], "#ffe45c", True)
+
+
+def sun(c):
+    for radius, color in ((110, "#cfeaf5"), (80, "#fff3b8"), (58, "#ffd54a")):
+        c.oval(320, 300, radius, radius, color)
 
 
 GRASS, SAND, STONE, ASH, CLOUD = (ground(color) for color in ("#7fbf63", "#e2c98f", "#b8b4ac", "#b08a68", "#dce9f7"))
@@ -229,11 +239,11 @@ PLACES = {
     "tatara_practice_field_01": ("dusk", volcano, ASH, posts),
     "tatara_practice_field_kegare": ("cursed", volcano, ASH, posts),
     "kumonokuni_practice_field_01": ("day", cloud_bank, CLOUD, posts),
-    "kumonokuni_practice_field_04": ("cloudy", cloud_bank, CLOUD, posts),
-    "kumonokuni_practice_field_05": ("storm", cloud_bank, CLOUD, posts, rain),
-    "kumonokuni_practice_field_06": ("snow", cloud_bank, CLOUD, posts, snow),
-    "kumonokuni_practice_field_07": ("day", hills, cloud_bank, CLOUD, posts),
-    "kumonokuni_practice_field_08": ("dusk", cloud_bank, CLOUD, posts),
+    "kumonokuni_practice_field_04": ("cloudy", cloud_bank, CLOUD, posts, rain),
+    "kumonokuni_practice_field_05": ("day", cloud_bank, CLOUD, posts, wind),
+    "kumonokuni_practice_field_06": ("storm", lightning, cloud_bank, CLOUD, posts),
+    "kumonokuni_practice_field_07": ("day", sun, cloud_bank, CLOUD, posts),
+    "kumonokuni_practice_field_08": ("cloudy", cloud_bank, CLOUD, posts),
     "rainbow_road": ("day", rainbow, cloud_bank, CLOUD),
     "izumo_practice_field": ("day", hills, SAND, hall, posts),
     "izumo_plaza": ("day", hills, STONE, hall, trees),

@@ -4,7 +4,6 @@ import asyncio
 import hashlib
 import html
 import json
-import struct
 import zlib
 from functools import lru_cache
 from pathlib import Path
@@ -13,6 +12,7 @@ from aiohttp import web
 
 PACKAGE_MARK = ".package"  # a file in each folder that the game fetches by itself, when it is needed
 COMICS = "assets/img/comic/"
+COMIC_PAGES = Path(__file__).resolve().parents[1] / "comics"
 DEFLATED = {".ccbi", ".csv", ".json", ".lua", ".plist", ".txt", ".xml"}
 
 
@@ -72,27 +72,10 @@ class Assets:
         """The web pages that popups show, one for all; and the pages of comics, which are pictures."""
         path = request.match_info["path"]
         if path.startswith(COMICS):
-            return web.Response(body=comic_page(zlib.crc32(path.encode())), content_type="image/png")
+            picture = (COMIC_PAGES / path.removeprefix(COMICS)).resolve()
+            if COMIC_PAGES not in picture.parents or not picture.is_file():
+                raise web.HTTPNotFound()
+            return web.Response(body=picture.read_bytes(), content_type="image/png")
         name = html.escape(Path(path).stem)
         text = f"<!doctype html><meta charset=utf-8><title>{name}</title><h1>{name}</h1><p>샘플 월드에 오신 것을 환영합니다."
         return web.Response(text=f"{text}<p><a href='endread://'>끝까지 읽었습니다</a>", content_type="text/html")
-
-
-def comic_page(number, width=360, height=512, frame=8):
-    """Four panels in shades of grey, which differ from page to page."""
-    split, shades = height // 4 + number % (height // 2), [160 + (number >> shift) % 80 for shift in (0, 8, 16, 24)]
-    rows = []
-    for y in range(height):
-        panels = shades[:2] if y < split else shades[2:]
-        is_frame = min(y, abs(y - split), height - 1 - y) < frame
-        row = [[255] * frame + [255 if is_frame else shade] * (width // 2 - 2 * frame) + [255] * frame for shade in panels]
-        rows.append(bytes([0, *row[0], *row[1]]))
-    parts = {
-        b"IHDR": struct.pack(">IIBBBBB", width, height, 8, 0, 0, 0, 0),
-        b"IDAT": zlib.compress(b"".join(rows)),
-        b"IEND": b"",
-    }
-    chunks = [
-        struct.pack(">I", len(part)) + kind + part + struct.pack(">I", zlib.crc32(kind + part)) for kind, part in parts.items()
-    ]
-    return b"\x89PNG\r\n\x1a\n" + b"".join(chunks)

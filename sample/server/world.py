@@ -488,22 +488,23 @@ class Player:
             row for row in self.tables.all("mCharacter") if self.tables.all("mDefaultSkill", characterId=row["characterId"])
         ]
         for character in (known[offset:] + known[:offset])[:size]:
-            character_id = character["characterId"]
-            self.draw(character_id)
-            leader_skills = {row["skillId"] for row in self.tables.all("mSkill", skillType=1)}
-            skills = [
-                row for row in self.tables.all("mDefaultSkill", characterId=character_id) if row["skillId"] not in leader_skills
-            ]
-            skills = [
-                {"skillId": row["skillId"], "skillLevel": row["skillLevel"], "skillSlotType": slot}
-                for slot, row in enumerate(skills, 1)
-            ]
-            self.add_fighter(character_id, character["name"], self.statuses_at(character_id, level), skills)
+            self.draw(character["characterId"])
+            self.add_ready_fighter(character["characterId"], level)
         for _ in range(size if self.tables.all("mRune") else 0):
             self.add_rune()
         self.set_leaders()
         ids = [row["userBattleCharacterId"] for row in self.rows["iUserBattleCharacter"][:DECK_SIZE]]
         self.set_deck(dict(enumerate(ids, 1)))
+
+    def add_ready_fighter(self, character_id, level):
+        """One that no run has made, with the skills that the character knows by itself."""
+        leader_skills = {row["skillId"] for row in self.tables.all("mSkill", skillType=1)}
+        rows = [row for row in self.tables.all("mDefaultSkill", characterId=character_id) if row["skillId"] not in leader_skills]
+        skills = [
+            {"skillId": row["skillId"], "skillLevel": row["skillLevel"], "skillSlotType": slot} for slot, row in enumerate(rows, 1)
+        ]
+        name = self.tables.first("mCharacter", characterId=character_id)["name"]
+        return self.add_fighter(character_id, name, self.statuses_at(character_id, level), skills)
 
     def set_leaders(self):
         """The first ones, while the player has chosen none."""

@@ -72,7 +72,7 @@ TEST_F(Game, TheFirstLaunchLeadsIntoTheTutorialAndTheNextGoesOnThere) {
     const SampleServer server;
     EXPECT_TRUE(play(server, START + "press _leftButton; frames 30; press tapToStart; see _termsButton; press _rightButton;"
                                      "press skipButton; press _rightButton; scene Novel"));
-    EXPECT_TRUE(play(server, START + "scene Novel; press _returnButton; scene BattleTutorial"));
+    EXPECT_TRUE(play(server, START + "scene Novel"));
 }
 
 TEST_F(Game, WhoSkipsTheTutorialComesHomeAsSoonAsTheDeviceHasRoomForTheAssets) {

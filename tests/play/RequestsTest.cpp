@@ -516,7 +516,7 @@ TEST_F(PlayByRequests, TheTutorialGivesWhatItTeachesWith) {
     int leaderId = 0;
     TutorialGacha::create()->request([&](const TutorialGacha::Results& results, int id) {
         leaderId = id;
-        EXPECT_EQ(results.size(), 3u);
+        EXPECT_EQ(results.size(), 7u);
         for (const auto& result : results)
             player().addProduceCharacter(parameter::user::ProduceCharacter::create(result->characterId));
     });

@@ -1,10 +1,11 @@
 #include "app/parts/PartList.h"
+#include "app/parts/comic/ComicCells.h"
 
 namespace talvek::parts {
 
 void addComicParts() {
-    addPlanned("CellCharacterComic");
-    addPlanned("CellComicCover");
+    addPart<CellCharacterComic>();
+    addPart<CellComicCover>();
 }
 
 }  // namespace talvek::parts

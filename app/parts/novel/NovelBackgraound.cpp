@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "app/parameter/master/ConfigTables.h"
+#include "app/parameter/produce/Produce.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
@@ -21,8 +22,19 @@ std::string pathOf(const std::string& place) { return "ccbi/parts/novel/novel_bg
 
 }  // namespace
 
-// Planned: asks the produce run.
-NovelBackgraound::Surroundings NovelBackgraound::Surroundings::ofCurrentRun() { return {}; }
+NovelBackgraound::Surroundings NovelBackgraound::Surroundings::ofCurrentRun() {
+    parameter::Produce& produce = *parameter::Produce::getInstance();
+    const parameter::ProduceProgress& progress = *produce.getProduceProgressData();
+    Surroundings run;
+    if (progress.produceId == 0) return run;
+    const parameter::ProduceTraining& training = *produce.getProduceTrainingData();
+    run.produceId = progress.produceId;
+    run.isStormComing = progress.isCommingStorm();
+    run.isInFinalArea = progress.isInIzumo();
+    run.hasKegare = training.trainingMonsterInfo != nullptr;
+    if (training.rainbow) run.weather = training.rainbow->weather;
+    return run;
+}
 
 void NovelBackgraound::setBg(const parameter::master::NovelBackground* background) {
     removeBg();
@@ -47,7 +59,7 @@ std::string NovelBackgraound::getTrainingBackgroundPath(const Surroundings& run)
     if (run.isInFinalArea) return pathOf("izumo_practice_field");
     switch (run.produceId) {
         case ITSUKUSHIMA: return pathOf(run.isStormComing ? "itsukushima_practice_field_02" : "itsukushima_practice_field");
-        case TATARA: return pathOf(run.hasBeatenKegare ? "tatara_practice_field_kegare" : "tatara_practice_field_01");
+        case TATARA: return pathOf(run.hasKegare ? "tatara_practice_field_kegare" : "tatara_practice_field_01");
         case KUMONOKUNI:
             if (!run.weather) return pathOf("kumonokuni_practice_field_01");
             return pathOf(WEATHER_GROUNDS[size_t(*run.weather) < std::size(WEATHER_GROUNDS) ? *run.weather : 0]);

@@ -19,7 +19,7 @@ public:
         int produceId = 1;
         bool isStormComing = false;
         bool isInFinalArea = false;
-        bool hasBeatenKegare = false;
+        bool hasKegare = false;
         // Only in a run that has weather.
         std::optional<int> weather;
 

@@ -1,4 +1,5 @@
 #include "app/parts/PartList.h"
+#include "app/parts/novel/BattleDifficultyThumbnail.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/CharacterEmotion.h"
 #include "app/parts/novel/EventTitleBanner.h"
@@ -12,8 +13,8 @@ void addNovelParts() {
     addPart<CharacterAnimation>();
     addPart<CharacterEmotion>();
     addPart<NovelTextBox>();
-    addPlanned("BattleDifficultyThumbnail");
-    addPlanned("BattleDifficultyThumbnailCell");
+    addPart<BattleDifficultyThumbnail>();
+    addPart<BattleDifficultyThumbnailCell>();
     addPart<EventTitleBanner>();
     addPart<NovelFooter>();
     addPart<NovelRewardTextBox>();

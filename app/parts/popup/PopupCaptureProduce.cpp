@@ -1,6 +1,8 @@
 #include "app/parts/popup/PopupCaptureProduce.h"
 
 #include "app/api/ApiSession.h"
+#include "app/parts/comic/PopupComicReader.h"
+#include "engine/scene/Scene.h"
 #include "lib/cc/WebView.h"
 
 namespace talvek::parts {
@@ -8,12 +10,9 @@ namespace talvek::parts {
 namespace {
 constexpr auto FRAME = "ccbi/parts/produce/popup/PopupProduceStrategy.ccbi";
 constexpr auto PAGE = "assets/html/trainingTips/tipsList.html";
-constexpr auto COMIC_PAGE = "assets/html/comic/tutorial/comic_tutorial.html";
 constexpr auto COMIC_LINK = "open_comic";
 constexpr auto KEY_OPEN_COMIC = "PopupCaptureProduce::openComic";
 }  // namespace
-
-decltype(PopupCaptureProduce::s_openComic) PopupCaptureProduce::s_openComic;
 
 bool PopupCaptureProduce::init() {
     if (!initWithPath(PAGE, PopupType::Large, ButtonNum::Close, FRAME)) return false;
@@ -30,12 +29,12 @@ bool PopupCaptureProduce::init() {
 void PopupCaptureProduce::didClose() { api::TransitionExecute::create()->request(api::TransitionExecute::TRAINING_TIPS); }
 
 void PopupCaptureProduce::openComic() {
-    if (!s_openComic) return;
-    parameter::master::Comic comic;
-    comic.title = "튜토리얼";
-    comic.url = COMIC_PAGE;
+    PopupComicReader* const reader = PopupComicReader::createTutorialComic();
+    if (!reader) return;
     setPageVisible(false);
-    call(s_openComic, comic, getLocalZOrder(), whileAlive(this, [this] { setPageVisible(true); }));
+    reader->closeCallback = whileAlive(this, [this](PopupBase*) { setPageVisible(true); });
+    reader->setLocalZOrder(getLocalZOrder());
+    reader->open(getScene());
 }
 
 void PopupCaptureProduce::setPageVisible(bool visible) {

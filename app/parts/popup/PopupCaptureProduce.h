@@ -11,9 +11,6 @@ public:
     static PopupCaptureProduce* create() { return make<PopupCaptureProduce>(); }
     bool init() override;
 
-    // Opens a comic over the running scene. The comics' room sets this at launch.
-    static std::function<void(const parameter::master::Comic& comic, int zOrder, Callback onClosed)> s_openComic;
-
 private:
     void didClose() override;
     void openComic();

@@ -130,7 +130,7 @@ def set_birthday(player, sent):
     return {"birthday": player.user["birthday"]}
 
 
-@answers("user/name/change", "tutorial/register/name")
+@answers("user/name/change")
 def set_name(player, sent):
     name = str(sent["name"]).strip()
     refuse_if(
@@ -155,6 +155,21 @@ def inherit(player, sent):
 
 
 # The tutorial.
+
+FIRST_FIGHTERS = (102801, 102501)
+
+
+@answers("tutorial/register/name")
+def take_first_name(player, sent):
+    """With it come the two fighters of the first quests."""
+    set_name(player, sent)
+    fighters = [
+        player.find("iUserBattleCharacter", characterId=character_id) or player.add_ready_fighter(character_id, level=10)
+        for character_id in FIRST_FIGHTERS
+        if player.tables.first("mCharacter", characterId=character_id)
+    ]
+    player.set_leaders()
+    return {"battleCharacters": [player.fighter_map(fighter) for fighter in fighters]}
 
 
 @answers("tutorial/status/update")

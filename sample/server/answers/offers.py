@@ -3,13 +3,14 @@
 import json
 
 from answers.table import answers
-from world import DECK_SIZE, FIRST_OF_OTHERS, refuse_if
+from world import FIRST_OF_OTHERS, refuse_if
 
 DAY = 24 * 3600
 GEM, COIN, ARENA_POINT, TRAINER_POINT = 3, 4, 6, 9  # prices
 ONCE, DAILY, UNLIMITED = 7, 2, 1  # limits of purchases
 RARE_GACHA, GEMS_FOR_ONE = 1, 50
 RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
+FIRST_PARTY = (100101, 100201, 100301, 100401, 100501, 100601, 100701)
 DEVICE_MONEY = 8
 PAID_GEMS = (8, 9)  # gifts that the game counts as soon as the store has sold them
 SET, STEPS = 2, 3  # kinds of goods that bring something later: on each of the next days, or with the player's level
@@ -80,10 +81,12 @@ def draw_other(player, sent):
 
 @answers("tutorial/gacha/draw")
 def draw_first_party(player, sent):
-    """The same three for everybody, with fighters of theirs for the first quests."""
-    refuse_if(player.rows["iUserProduceCharacter"], "이미 뽑았습니다.")
-    player.start_party(size=DECK_SIZE - 1)
-    ids = [row["characterId"] for row in player.rows["iUserProduceCharacter"]]
+    """The same for everybody: a trainee and her companions. Who asks again, having lost the answer, hears it again."""
+    ids = [character_id for character_id in FIRST_PARTY if player.tables.first("mCharacter", characterId=character_id)]
+    for character_id in ids:
+        if not player.find("iUserProduceCharacter", characterId=character_id):
+            player.draw(character_id)
+    player.set_leaders()
     return {"characterIds": ids, "leaderProduceCharacterId": player.status["leaderProduceCharacterId"]}
 
 

@@ -155,7 +155,7 @@ BuilderNode* loadLayout(const Arguments& in) {
 
 void playTimeline(BuilderNode& layout, const Arguments& in, int position) {
     const std::string name = textAt(in, position);
-    in.check(layout.getAnimationManager()->has(name), "there is no such timeline");
+    in.check(layout.getAnimationManager()->has(name), "there is no timeline of that name");
     // An unknown one ends at once.
     layout.runAnimation(name.c_str());
 }

@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/WebSchemes.h"
 #include "app/parts/cell/CellWiki.h"
+#include "app/parts/comic/PopupComicReader.h"
 #include "app/parts/popup/PopupCaptureProduce.h"
 #include "app/parts/popup/PopupRanking.h"
 #include "app/parts/popup/PopupReviewAppeal.h"
@@ -45,10 +46,7 @@ const Sample SAMPLES[] = {
 };
 
 struct NoticePopupsTest : ScriptedScreenTest {
-    void TearDown() override {
-        PopupCaptureProduce::s_openComic = nullptr;
-        ScriptedScreenTest::TearDown();
-    }
+    void TearDown() override { ScriptedScreenTest::TearDown(); }
 };
 
 }  // namespace
@@ -93,8 +91,6 @@ TEST_F(NoticePopupsTest, WhoReviewedTheGameIsNotAskedAgain) {
 
 TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     WebView::BASE_URL = server->url("http", "/");
-    std::function<void()> onClosed;
-    PopupCaptureProduce::s_openComic = [&](const auto&, int, const auto& close) { onClosed = close; };
     declare_custom_scheme();
     auto* const popup = PopupCaptureProduce::create();
     popup->open();
@@ -107,9 +103,14 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     EXPECT_TRUE(follow("http://localhost/tips2.html"));
     EXPECT_FALSE(follow("http://localhost/tips.html?then=open_comic"));
     stage.frame();
-    ASSERT_TRUE(onClosed);
+    auto* const comic = find<PopupComicReader>();
+    ASSERT_TRUE(comic);
     EXPECT_FALSE(popup->isVisible());
-    onClosed();
+    WebView::URL end;
+    end.build("endread://");
+    EXPECT_FALSE(comic->getWebView()->shouldStartLoading(end));
+    stage.frame();
+    EXPECT_FALSE(find<PopupComicReader>());
     EXPECT_TRUE(popup->isVisible());
     popup->close();
     settle();

@@ -1,0 +1,36 @@
+-- The first flame comes back.
+local KYLE, VERA = 102801, 102501
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_meadow)
+title()
+setCharacter(L, KYLE, exclamationA)
+setCharacter(R, VERA, normalA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setSpeaker(L)
+speak("봐, 몽실이가 뭘 뱉었어!")
+ccbAnimation("ccbi/parts/novel/animation/NovelFlame.ccbi", "rise", true)
+setCharacter(R, VERA, surprisedA)
+setSpeaker(R)
+speak("큰 등불의 <red:불꽃 조각>이에요.\n뜨거워서 날뛰었던 거군요.")
+choice("몽실이를 쓰다듬는다", "불꽃부터 챙긴다")
+if getChoiceResult() == 1 then
+    setOtherSpeaker(300101)
+    speak("뀨우…♪")
+    setCharacter(R, VERA, heartA)
+    setSpeaker(R)
+    speak("따끈따끈해요….\n한 번만 더 만져도 될까요?")
+else
+    setCharacter(L, KYLE, shockA)
+    setSpeaker(L)
+    speak("앗 뜨거! 맨손으로 잡으면 어떡해!", 1)
+    setCharacter(R, VERA, sweatA)
+    setSpeaker(R)
+    speak("잡은 건 카일, 당신인데요.")
+end
+setCharacter(L, KYLE, smileA)
+setSpeaker(L)
+speak("저 앞에도 연기가 보여.\n가자, <blue:user>!")
+outTextBox()

@@ -1,0 +1,25 @@
+-- What a guild is for.
+local DORIRO, LUKAN = 200401, 100201
+
+setBg(bg_hotSpring)
+title()
+setCharacter(L, LUKAN, sadA)
+setCharacter(R, DORIRO, normalA)
+animateCharacter(L, fadeIn)
+animateCharacter(R, fadeIn)
+startAnimation()
+setSpeaker(L)
+speak("도시락을 서른 개나 쌌는데\n나눠 먹을 사람이 없어.")
+setCharacter(R, DORIRO, hintA)
+setSpeaker(R)
+speak("그럴 땐 <red:길드>지!\n트레이너끼리 모여\n서로 돕는 모임이라네.")
+-- Somebody or other is always in the bath.
+setOtherSpeaker(mainCharacterManFlg() and "탕 속의 아저씨" or "탕 속의 아주머니")
+speak(random() <= 50 and "우리 길드는 도시락 대환영이야!" or "달걀말이도 들어 있나?")
+setCharacter(L, LUKAN, heartA)
+setSpeaker(L)
+speakComment(L, t_happy)
+setCharacter(R, DORIRO, smileA)
+setSpeaker(R)
+speak("<blue:user>, 마음에 드는 길드를\n찾아보게. 직접 만들어도 좋고!")
+outTextBox()
