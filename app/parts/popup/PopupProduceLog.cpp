@@ -9,6 +9,12 @@ namespace talvek::parts {
 namespace {
 constexpr int LABEL_TAG = 999;
 constexpr float FONT_SIZE = 13, LINE_HEIGHT = 40;
+// The usual ones are for light ground.
+const LabelUtil::Colors LIGHT_COLORS = {{u"red", {255, 130, 120}},
+                                        {u"blue", {125, 195, 255}},
+                                        {u"green", {140, 220, 140}},
+                                        {u"yellow", {255, 205, 100}},
+                                        {u"purple", {205, 160, 250}}};
 }  // namespace
 
 bool PopupProduceLog::init() {
@@ -27,9 +33,10 @@ bool PopupProduceLog::init() {
                 cell->addChild(createLabel(), 0, LABEL_TAG);
             }
             auto* const label = dynamic_cast<Label*>(cell->getChildByTag(LABEL_TAG));
-            LabelUtil::setColoringStringDirect(label, _entries[index].text, Color3B::WHITE);
+            LabelUtil::setColoringStringDirect(label, _entries[index].text, Color3B::WHITE, LIGHT_COLORS);
             return cell;
         });
+    _tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
     area->addChild(_tableView, 1);
     return true;
 }

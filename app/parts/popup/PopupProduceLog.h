@@ -17,7 +17,7 @@ class PopupProduceLog : public PopupBase {
 public:
     static PopupProduceLog* create() { return make<PopupProduceLog>(); }
     bool init() override;
-    // The first line stands lowest.
+    // Oldest first. They read downwards, and the newest are in view.
     void setupListView(const std::vector<std::string>& lines);
 
 protected:

@@ -93,7 +93,7 @@ TEST_F(ProducePopupsTest, BonusesAreListedByTheirSteps) {
     EXPECT_EQ(popup->getTitle(), "동료 보너스");
 }
 
-TEST_F(ProducePopupsTest, TheLogBeginsWithItsFirstLines) {
+TEST_F(ProducePopupsTest, TheLogBeginsAtItsFoot) {
     for (const int count : {0, 1, 60}) {
         auto* const popup = PopupProduceLog::create();
         popup->setupListView(std::vector<std::string>(count, "훈련했습니다."));
