@@ -1,6 +1,7 @@
 #include "app/scene/SceneStore.h"
 
 #include "app/scene/Battle.h"
+#include "app/scene/BattleTutorial.h"
 #include "app/scene/Comic.h"
 #include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
@@ -23,7 +24,7 @@ Store::Store() {
     add<Comic>("Comic");
     // Battles
     add<Battle>("Battle");
-    addPlanned("BattleTutorial");
+    add<BattleTutorial>("BattleTutorial");
     // Home
     addPlanned("Home");
     // Gacha

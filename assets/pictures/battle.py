@@ -162,6 +162,14 @@ def cut_ins():
     save(image.quantize(32), HERE + "cutin_rays.png")
 
 
+def sudden_death():
+    folder, red = "2d/eventBase/championship/battleAnimation/championship_anim_", ("#ffd0b0", "#e02f3c")
+    for digit in range(10):
+        word(f"{folder}timesup{digit}_text.png", str(digit), 66, "#fffbc0", ORANGE)
+        word(f"{folder}bonus_{digit}_text.png", str(digit), 110, *red)
+    word(folder + "bonus_percent_text.png", "%", 76, *red)
+
+
 def menu():
     option = "2d/battle/option/battle_option_text_btn_"
     caption(option + "restart.png", "재개")
@@ -173,5 +181,5 @@ def menu():
         plate(f"2d/common/01_btn/common_btn_sub_s_{name}.png", width, 72, *look)
 
 
-for group in (bars, numbers, marks, choosing, panels, cut_ins, menu):
+for group in (bars, numbers, marks, choosing, panels, cut_ins, sudden_death, menu):
     group()

@@ -134,7 +134,7 @@ void BattleEffects::updateFocusPosition() {
 void BattleEffects::fade(const Color3B& color, bool isAdditive, uint8_t from, uint8_t to, float seconds) {
     ColorLayer* const layer = _battle.getFadeLayer();
     layer->stopActions();
-    layer->setBlend(isAdditive ? BlendMode::additive : BlendMode::premultiplied);
+    layer->setBlend(isAdditive ? BlendMode::additive : BlendMode::alpha);
     layer->setColor(color);
     layer->setOpacity(from);
     layer->runAction(FadeTo::create(seconds, to));

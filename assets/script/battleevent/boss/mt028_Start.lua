@@ -1,4 +1,5 @@
 -- Graum wakes up. He stands in the middle of his wave.
+bgm("sound/bgm/bgm_bt_quest_02")
 if btSkipBossAnim() then return end
 
 local count = 0

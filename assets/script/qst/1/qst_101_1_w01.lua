@@ -1,6 +1,7 @@
 -- Before the first fight in the meadow: a word on the ring of the elements.
 local GUIDE = 200401
 
+bgm("sound/bgm/bgm_bt_quest_01")
 btWaitState(STATE_BATTLE)
 btPauseStateMachine(true)
 setOtherSpeaker(GUIDE)
