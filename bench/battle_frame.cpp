@@ -98,8 +98,9 @@ void OnlyPosed(benchmark::State& state) {
     std::vector<std::pair<RefPtr<Model>, RefPtr<MotionAction>>> models;
     for (const parts::BattleCharacter* const fighter : runningBattle()._characters) {
         const parts::CharacterModel& model = *fighter->getModel();
-        auto& [body, idle] = models.emplace_back(Model::create(model.getModel()->getModelPath()),
-                                                 MotionAction::create(Motion::load(model.getCharacterFilePath("3d/anim/battle/%s_bt_idle_lp.c3b"))));
+        auto& [body, idle] = models.emplace_back(
+            Model::create(model.getModel()->getModelPath()),
+            MotionAction::create(Motion::load(model.getCharacterFilePath("3d/anim/battle/%s_bt_idle_lp.c3b"))));
         idle->startWithTarget(body);
     }
     for (auto _ : state) {

@@ -110,7 +110,8 @@ void BattleTutorial::stateSetup(float seconds) {
 // --- What may be chosen
 
 void BattleTutorial::setUserValue(const char* key, const char* value) {
-    for (const auto& [name, guidance] : {std::pair("ForceTargetSkill", &_forcedSkill), {"ForceTargetCharacter", &_forcedTarget}}) {
+    for (const auto& [name, guidance] :
+         {std::pair("ForceTargetSkill", &_forcedSkill), {"ForceTargetCharacter", &_forcedTarget}}) {
         const std::string prefix = name;
         if (key == prefix + "Index") guidance->index = std::atoi(value);
         if (key == prefix + "Text") guidance->text = value;

@@ -5,8 +5,8 @@ from .vectors import quaternion
 
 PARTY_Z, ENEMY_Z = 320, -360
 # Between neighbours, by their number. The enemies are farther from the camera, so they need more.
-PARTY_GAPS = {1: 0, 2: 170, 3: 160, 4: 138, 5: 112}
-ENEMY_GAPS = {1: 0, 2: 230, 3: 220, 4: 185, 5: 152}
+PARTY_GAPS = {1: 0, 2: 170, 3: 160, 4: 132, 5: 108}
+ENEMY_GAPS = {1: 0, 2: 230, 3: 220, 4: 180, 5: 146}
 
 
 def write_location(name, enemy_place, fly_in):
@@ -17,11 +17,11 @@ def write_location(name, enemy_place, fly_in):
     for count in range(1, 6):
         for k in range(count):
             across = k - (count - 1) / 2
-            party = (-across * PARTY_GAPS[count], 0, PARTY_Z + 22 * abs(across) - 22)
+            party = (-across * PARTY_GAPS[count], 0, PARTY_Z + 12 * abs(across) - 12)
             file.node(f"p{count}_{k + 1}", root, party, rotation=quaternion(0, 180, 0))
             file.node(f"e{count}_{k + 1}", root, enemy_place(across, count))
     file.write(f"3d/loc/{name}.c3b")
-    write_camera(f"3d/loc/{name}_cam.c3b", fly_in, (0, 800, 1750), (0, 0, 190), 34, 0.8)
+    write_camera(f"3d/loc/{name}_cam.c3b", fly_in, (0, 800, 1750), (0, 0, 190), 36, 0.8)
 
 
 def in_a_row(across, count):
@@ -30,7 +30,7 @@ def in_a_row(across, count):
 
 def round_a_boss(across, count):
     """The middle has more room, and the others stand before it."""
-    return (across * ENEMY_GAPS[count] * (1.2 if count == 3 else 1), 0, ENEMY_Z + (110 if across else -30))
+    return (across * ENEMY_GAPS[count] * (1.15 if count == 3 else 0.95), 0, ENEMY_Z + (110 if across else -30))
 
 
 # Name: the camera's way, what it looks at, its field of view. A screen is narrow, so all look along the line of the attack.

@@ -118,7 +118,7 @@ def choosing():
 
 def elements_ring(draw):
     """Each beats the next."""
-    for i, (name, text) in enumerate((("red", "불"), ("green", "풍"), ("yellow", "땅"), ("blue", "물"), ("red", "불"))):
+    for i, (name, text) in enumerate((("red", "불"), ("green", "바"), ("yellow", "땅"), ("blue", "물"), ("red", "불"))):
         x = 18 + 52 * i
         draw.disc(x, 18, 16, ELEMENTS[name], INK, 2)
         draw.text(x, 18, text, 17)

@@ -41,7 +41,8 @@ void onFighter(const Arguments& in) {
 
 void give(BattleCharacter& fighter, std::initializer_list<StatusType> types, int turns) {
     for (const StatusType type : types)
-        fighter.addStatusEffect({parameter::master::Data::getInstance()->findStatusEffectByType(int(type)), turns}, nullptr, false);
+        fighter.addStatusEffect({parameter::master::Data::getInstance()->findStatusEffectByType(int(type)), turns}, nullptr,
+                                false);
 }
 
 // --- The battle's course

@@ -223,9 +223,7 @@ void BattleUI::setSkillIcons(BattleCharacter* fighter) {
     focusSkillIcon(NodeGroup::NONE);
 }
 
-void BattleUI::setTargetCharacter(const BattleCharacter* fighter) {
-    _skillChara.root()->setLabelText("name", fighter->_data->name);
-}
+void BattleUI::setTargetCharacter(const BattleCharacter* fighter) { _skillChara.setName(*fighter); }
 
 BattleUI::Skill* BattleUI::skillAt(int index) const {
     return _skillOwner && index >= 0 && size_t(index) < _skills.size() ? _skills[index] : nullptr;

@@ -24,6 +24,8 @@ constexpr float FOCUSED_SCALE = 0.9f, FOCUS_SECONDS = 0.05f, FOCUS_EASE = 0.3f;
 // Above and below the description together.
 constexpr float DESCRIPTION_MARGIN = 14;
 
+constexpr float NAME_MARGIN = 4;
+
 constexpr auto TARGET_ICON = "ccbi/parts/battle/BattleTargetCharacterIcon.ccbi";
 constexpr auto BOSS_TARGET_ICON = "ccbi/parts/battle/BattleTargetCharacterBossIcon.ccbi";
 
@@ -41,6 +43,13 @@ void showRank(const BuilderNode* layout, const BattleCharacter& fighter, bool is
         rank->runTotalRank(fighter._data->rank);
     else
         rank->setVisible(false);
+}
+
+void showName(BuilderNode* layout, const BattleCharacter& fighter, float width) {
+    SceneNode* const name = layout->getVariable("name");
+    layout->setLabelText("name", fighter._data->name);
+    name->setScale(1);
+    gui::util::adjustNodeWidth(name, width);
 }
 
 int totalRankOf(const parameter::user::BattleCharacter& record) {
@@ -125,6 +134,10 @@ void SkillCharaLayout::setFighter(const BattleCharacter& fighter) {
     if (character->element) _root->setSpriteTexture("_element", character->element->imagePath);
 }
 
+void SkillCharaLayout::setName(const BattleCharacter& fighter) {
+    showName(_root, fighter, _root->getVariable("_namePlate")->getContentSize().width - NAME_MARGIN);
+}
+
 // --- Targets
 
 BuilderNode* createTargetIcon(const BattleCharacter& fighter, const TargetLook& look) {
@@ -140,8 +153,7 @@ BuilderNode* createTargetIcon(const BattleCharacter& fighter, const TargetLook& 
 
     const parameter::user::BattleCharacter& record = *fighter._data;
     icon->setSpriteTexture("icon", record.master->battleThumbnailImagePath);
-    icon->setLabelText("name", record.name);
-    gui::util::adjustNodeWidth(icon->getVariable("name"), icon->getContentSize().width);
+    showName(icon, fighter, icon->getContentSize().width - NAME_MARGIN);
     showRank(icon, fighter, true);
     if (const master::Element* const element = record.master->element) {
         icon->setSpriteTexture(

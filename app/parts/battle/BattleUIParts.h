@@ -70,6 +70,7 @@ public:
     void bind(BuilderNode* root) { _root = root; }
     BuilderNode* root() const { return _root; }
     void setFighter(const BattleCharacter& fighter);
+    void setName(const BattleCharacter& fighter);
 
 private:
     BuilderNode* _root = nullptr;

@@ -36,7 +36,7 @@ local function guide(skill, skillText, target, targetText, expression)
 end
 
 local function afterTurn(turn)
-  while btGetTurn() < turn do wait(0) end
+  while btGetTurn() < turn and btGetState() & (STATE_WIN + STATE_LOSE) == 0 do wait(0) end
   btWaitState(STATE_BATTLE + STATE_WIN + STATE_LOSE)
 end
 

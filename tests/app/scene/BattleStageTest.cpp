@@ -1,4 +1,4 @@
-// What a battle shows, and how it is played by hand. With a folder in SHOTS the frames are drawn and pictures are left there.
+// What a battle shows, and how it is played by hand. With a folder in SHOTS, pictures are left there.
 #include "app/AppData.h"
 #include "app/battle/Fight.h"
 #include "app/parameter/Graphics.h"
@@ -15,6 +15,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Sprite.h"
 #include "engine/kit/Kit.h"
+#include "engine/scene/Scheduler.h"
 #include "lib/cc/graphics/EffectSprite3D.h"
 #include "lib/cc/graphics/MultiCamera.h"
 #include "tests/app/SampleRules.h"
@@ -57,29 +58,42 @@ protected:
         return list;
     }
 
-    Battle::Wave& addWave(std::initializer_list<int> enemies, int level = 30, const char* background = "bg_qst01/bg_qst01_wave01_01") {
+    Battle::Wave& addWave(std::initializer_list<int> enemies, int level = 30,
+                          const char* background = "bg_qst01/bg_qst01_wave01_01") {
         Battle::Wave& wave = argument->waveList.emplace_back();
         wave.enemies = entries(enemies, level);
         wave.background = format("3d/models/bg/%s.c3b", background);
         return wave;
     }
 
-    // Up to the moment in which the gauges begin to fill.
-    void start(std::initializer_list<int> party) {
+    // Up to the first wait for a turn. Gauges that stand still leave the turns to `giveTurn`.
+    void start(std::initializer_list<int> party, bool doGaugesFill = false) {
         argument->party.members = entries(party, 30);
         battle = make<Battle>();
         battle->setArgument(argument);
         stage.show(battle);
         ASSERT_TRUE(until([this] { return battle->isInState(&Battle::stateWaitTurn); }));
+        if (doGaugesFill) return;
+        for (BattleCharacter* const each : battle->_characters) each->_power.speed = 0;
     }
 
-    void play(float seconds) { stage.frames(int(seconds / FRAME + 0.5f), FRAME); }
+    // Only time passes; what is drawn is dear.
+    void frame() {
+        stage.engine->scheduler()->update(FRAME);
+        RefCounted::drain();
+    }
+    void play(float seconds) {
+        for (int count = int(seconds / FRAME + 0.5f); count > 0; --count) frame();
+    }
     bool until(const std::function<bool()>& condition, float seconds = 30) {
-        for (; seconds > 0 && !condition(); seconds -= FRAME) stage.frame(FRAME);
+        for (; seconds > 0 && !condition(); seconds -= FRAME) frame();
         return condition();
     }
     void shot() {
-        if (gl) gl->shot();
+        if (gl)
+            gl->shot();
+        else
+            stage.frame(0);
     }
 
     BattleUI& ui() const { return *battle->getUI(); }
@@ -234,7 +248,8 @@ TEST_F(BattleStageTest, NumbersIconsAndTrailsShowWhatHappens) {
     play(0.7f);
     EXPECT_EQ(width("hpDiff"), 0);
 
-    for (const StatusType type : {StatusType::ATTACK_UP, StatusType::SHIELD, StatusType::SPEED_DOWN, StatusType::BURN}) give(1, type, 2);
+    for (const StatusType type : {StatusType::ATTACK_UP, StatusType::SHIELD, StatusType::SPEED_DOWN, StatusType::BURN})
+        give(1, type, 2);
     const auto icons = [gauge] { return gauge->getVariable("statusIconsD")->getChildren(); };
     ASSERT_EQ(icons().size(), 4u);
     EXPECT_EQ(icons()[3]->getPosition(), Vec2(0, -icons()[3]->getContentSize().height));
@@ -268,7 +283,6 @@ TEST_F(BattleStageTest, ACloseUpShowsOnlyWhomItIsAboutAndIsUndone) {
     } cases[] = {{0, 0, 2, 2}, {1, 0, 0, 2}, {2, 0, 1, 2}, {3, 0, 1, 2}, {0, 1, 1, 4}, {2, 1, 0, 2}, {2, 3, 1, 4}, {1, 3, 1, 1}};
     for (const auto& [performer, skill, target, shown] : cases) {
         SCOPED_TRACE(format("fighter %d, skill %d", performer, skill));
-        for (BattleCharacter* const each : battle->_characters) each->clearGauge();
         perform(performer, skill, target);
         play(0.75f);
         shot();
@@ -293,7 +307,6 @@ TEST_F(BattleStageTest, StagedSkillsHitAndLeaveNothingBehind) {
     const size_t children = battle->get3dLayer()->getChildrenCount();
     kit::clearLog();
     for (int id = 0; id < 4; ++id) {
-        for (BattleCharacter* const each : battle->_characters) each->clearGauge();
         const int damaged = fighter(11)._totalDamaged;
         perform(id, 3, 1);
         for (int i = 0; i < 3; ++i) {
@@ -337,12 +350,12 @@ TEST_F(BattleStageTest, TheRarerFunctionsOfScriptsDoWhatTheySay) {
             if (dynamic_cast<EffectSprite3D*>(child.get()) && child != battle->getBackgroundModel()) found.push_back(child);
         return found;
     };
+    EXPECT_TRUE(fighter(0).getModel()->getAttachModel("_j100"));
     ASSERT_EQ(bullets().size(), 1u);
     EXPECT_LT(bullets()[0]->getPosition3D().z, 0) << "it starts at the enemy";
     play(0.6f);
     EXPECT_LT(bullets()[0]->getPosition3D().distance(fighter(0).getPosition3D() + BattleBullet::DEFAULT_BULLET_OFFSET), 30);
     EXPECT_TRUE(reads(fighter(0)._skills[1]->getName()));
-    EXPECT_TRUE(fighter(0).getModel()->getAttachModel("_j100"));
     EXPECT_EQ(fighter(0).getPosition3D(), fighter(0).getBasePosition());
     play(4);
     EXPECT_TRUE(bullets().empty()) << "gone with the end of its motion";
@@ -359,8 +372,8 @@ TEST(BattleBulletTest, ACurveCountsFromTheWay) {
 TEST_F(BattleStageTest, OnAutoPlayATouchedEnemyComesFirstAndDropsRiseBeforeTheEnd) {
     argument->winAction = Battle::getCharacterHighlightWinAction(0);
     for (const auto& enemy : addWave({EMBER, BIRD, DRIP}, 12, "bg_arn01/bg_arn01_01").enemies) enemy->reward = {1, 120, 30, 1};
-    start({RUKAN, MIR, NOA, KYLE});
-    touch(find("footerAutoButton"));
+    start({RUKAN, MIR, NOA, KYLE}, true);
+    trigger(find("footerAutoButton"));
     touchModel(10);
     EXPECT_EQ(battle->effects().getTargetFocus(), &fighter(10));
     play(0.3f);
@@ -388,8 +401,9 @@ TEST_F(BattleStageTest, TheMenuKeepsTheOrderOfAttackAndGivesUp) {
     argument->attackTargetPrioritySlot = SLOT;
     AppData::getInstance()->setAttackTargetPriority(SLOT, {2, 7, 0});
     addWave({EMBER, BIRD, DRIP}, 60);
-    start({SERIN, RUKAN});
+    start({SERIN, RUKAN}, true);
     press("footerMenuButton");
+    const float time = battle->getFight()->gameTime;
     shot();
     const std::pair<const char*, Order> steps[] = {
         {"_attackPriorityButton2", {2, 0, 1}}, {"_attackPriorityButton1", {2}}, {"_attackPriorityButton3", {}}};
@@ -400,7 +414,7 @@ TEST_F(BattleStageTest, TheMenuKeepsTheOrderOfAttackAndGivesUp) {
     press("_battleSpeedButton2");
     press("_battleOperationButton2");
     EXPECT_TRUE(find("_firstForwardOn") && find("_autoOn"));
-    EXPECT_EQ(battle->getTurnCount(), 0) << "all stands still";
+    EXPECT_EQ(battle->getFight()->gameTime, time) << "all stands still";
     press("_retireButton");
     answer(ButtonType::Right);
     play(0.6f);
@@ -429,7 +443,7 @@ TEST_F(BattleStageTest, ABossBringsItsStoryUnlessThePlayerHasTurnedItOff) {
 
 TEST_F(BattleStageTest, AWavesStoryHoldsTheBattleWhileItTalks) {
     addWave({EMBER, DRIP}, 1, "missing/missing").script = "script/qst/1/qst_101_1_w01.lua";
-    start({SERIN});
+    start({SERIN}, true);
     play(5);
     shot();
     EXPECT_EQ(battle->getTurnCount(), 0);
@@ -446,10 +460,12 @@ TEST_F(BattleStageTest, TheFirstBattleGivesASecondChance) {
     battle->setArgument(given);
     stage.show(battle);
     const auto tapUntil = [this](const std::function<bool()>& condition) {
-        return until([&] {
-            stage.tap({160, 480});
-            return condition();
-        }, 120);
+        return until(
+            [&] {
+                stage.tap({160, 480});
+                return condition();
+            },
+            120);
     };
     ASSERT_TRUE(tapUntil([this] { return battle->isInState(&Battle::stateWaitTurn); }));
     for (BattleCharacter* const member : battle->_groups[0].members) {
