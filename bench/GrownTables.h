@@ -24,20 +24,24 @@ inline VariantMap copyRow(const VariantMap& row, int32_t copy) {
     return result;
 }
 
-// The sample world's tables, with their rows copied until there are 200,000. Read from the project's root.
+// Read from the project's root.
+inline Data::Tables sampleTables() {
+    Data::Tables sample;
+    if (!std::filesystem::is_directory(TABLE_FOLDER)) return sample;
+    for (const auto& entry : std::filesystem::directory_iterator(TABLE_FOLDER)) {
+        std::ifstream file(entry.path());
+        const std::string text((std::istreambuf_iterator<char>(file)), {});
+        sample[entry.path().stem()] = Json::valueFromStr(text.c_str());
+    }
+    return sample;
+}
+
+// The sample world's tables, with their rows copied until there are 200,000.
 inline const Data::Tables& grownTables() {
     static const Data::Tables tables = [] {
-        Data::Tables sample;
+        const Data::Tables sample = sampleTables();
         size_t rows = 0;
-        if (std::filesystem::is_directory(TABLE_FOLDER)) {
-            for (const auto& entry : std::filesystem::directory_iterator(TABLE_FOLDER)) {
-                std::ifstream file(entry.path());
-                const std::string text((std::istreambuf_iterator<char>(file)), {});
-                VariantValue& table = sample[entry.path().stem()];
-                table = Json::valueFromStr(text.c_str());
-                rows += table.asVector().size();
-            }
-        }
+        for (const auto& [key, table] : sample) rows += table.asVector().size();
         Data::Tables grown;
         const size_t copies = rows ? (ROWS + rows - 1) / rows : 0;
         for (const auto& [key, table] : sample) {

@@ -1,0 +1,287 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "app/battle/Fight.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/CharacterModel.h"
+#include "app/parts/battle/BattleUI.h"
+#include "app/parts/battle/PopupBattleMenu.h"
+#include "app/scene/Battle.h"
+#include "app/scene/battle/Effects.h"
+#include "lib/cc/graphics/MultiCamera.h"
+#include "tests/app/Finger.h"
+#include "tests/app/SampleRules.h"
+#include "tests/app/battle/SampleBattle.h"
+#include "tests/engine/GlStage.h"
+
+namespace talvek::scene {
+
+namespace {
+
+using battle::StatusType;
+using sample_battle::fighters;
+
+constexpr float FRAME = 1 / 30.f;
+constexpr int KNIGHT = 100101, GUARD = 100201, ARCHER = 100301, HEALER = 100601;
+constexpr int SLIME = 300101, DROP = 300201, BIRD = 300301, BOSS = 302801;
+
+// The real scene, undrawn. With a folder in the environment variable SHOTS it leaves pictures there.
+class BattleSceneTest : public testing::Test, public Finger {
+protected:
+    BattleSceneTest() {
+        randomGenerator().seed(1);
+        settings().battleSpeed = 0;
+        settings().enabledAutoBattle(false, BattleType::QUEST);
+    }
+    ~BattleSceneTest() override { stage.show(Scene::create()); }
+
+    static parameter::user::Data& settings() { return *parameter::user::Data::getInstance(); }
+
+    void open(const sample_battle::Argument& argument, bool isAuto) {
+        result.reset();
+        argument->onBattleFinished = [this](Battle* finished) { result = finished->getResult(); };
+        scene = make<Battle>();
+        scene->setName("Battle");
+        scene->setArgument(argument);
+        stage.show(scene);
+        playUntil([this] { return scene->getFight(); });
+        scene->getFight()->performances.seedSource = [] { return randomGenerator()(); };
+        scene->setAutoPlay(isAuto);
+    }
+
+    void playUntil(const std::function<bool()>& isDone, float seconds = 600) {
+        for (; !isDone() && seconds > 0; seconds -= FRAME) stage.frame(FRAME);
+        if (!isDone()) throw std::runtime_error("the battle is stuck");
+    }
+    void playUntil(Battle::State state) {
+        playUntil([&] { return scene->isInState(state); });
+    }
+    void playToEnd() {
+        playUntil([this] { return result.has_value(); });
+    }
+    bool isPlayersChoice() const {
+        return scene->isInState(&Battle::stateSelectSkill) && scene->getUI()->getSelectionView() == parts::BattleUI::VIEW_SKILLS;
+    }
+    void awaitChoice() {
+        playUntil([this] { return isPlayersChoice() || result; });
+        stage.frames(4);
+    }
+
+    Battle::Fighter& at(int id) const { return *scene->getCharacterByTag(id); }
+    void touch(int id) {
+        const Vec3 chest = at(id).getWorldPosition3D() + Vec3(0, at(id).getModel()->getHeight() / 2, 0);
+        const Vec2 point = scene->getCamera()->project(chest);
+        stage.tap({point.x, stage.engine->windowSize().height - point.y});
+        stage.frame(FRAME);
+    }
+
+    void look(const std::string& name) {
+        const char* const folder = std::getenv("SHOTS");
+        if (!folder) return;
+        stage.engine->setView(GlStage::view());
+        stage.frame(0);
+        stage.engine->renderer()->capture()->savePng(folder + ("/" + name) + ".png");
+        stage.engine->setView(nullptr);
+    }
+
+    const parameter::master::Data& rules = sampleRules();
+    Battle* scene = nullptr;
+    std::optional<BattleResult> result;
+};
+
+}  // namespace
+
+TEST_F(BattleSceneTest, ThreeWavesAreWonByHand) {
+    const auto argument =
+        sample_battle::create(fighters({KNIGHT, GUARD, ARCHER, HEALER}, 30),
+                              {fighters({DROP, SLIME}, 12), fighters({BIRD}, 12), fighters({SLIME, BOSS, SLIME}, 6)});
+    argument->waveList[1].entryMode = Battle::ENTRY_RUN_IN;
+    argument->waveList[2].enemies[1]->isBoss = argument->waveList[2].enemies[1]->isGroupLeader = true;
+    argument->waveList[0].enemies[0]->reward = {1, 100, 10, 2};
+    argument->waveList[2].enemies[2]->reward.coin = 50;
+    parameter::master::Item tonic = *rules.findItemById(1010001);
+    tonic.effectCategory = static_cast<int>(StatusType::ATTACK_UP);
+    tonic.effectValue = 2;
+    argument->itemList = {&tonic};
+    open(argument, false);
+    playUntil(&Battle::stateReady);
+    stage.frames(5);
+    look("hand-01-ready");
+
+    awaitChoice();
+    look("hand-02-choice");
+    EXPECT_TRUE(at(3).findStatusEffect(StatusType::ATTACK_UP));
+    const battle::FighterState& owner = *scene->getFight()->turns.current.owner;
+    touch(owner._id);
+    EXPECT_TRUE(isPlayersChoice()) << "a friend is no target";
+    press("skillIcon1");
+    look("hand-03-targets");
+    tap(scene->getUI()->getTargetIcon(1));
+    playUntil([this] { return at(11)._totalDamaged > 0; }, 3);
+    stage.frames(2);
+    look("hand-04-hit");
+    EXPECT_EQ(at(10)._totalDamaged, 0);
+
+    for (awaitChoice(); !result; awaitChoice()) {
+        look("hand-05-wave" + std::to_string(scene->getWaveIndex()));
+        touch(scene->_groups[battle::ENEMY_SIDE].getAliveMembers().front()->_id);
+        ASSERT_TRUE(scene->isInState(&Battle::statePerformSkill));
+    }
+    look("hand-06-won");
+    EXPECT_EQ(argument->waveList[2].script, "script/battleevent/boss/mt028_Start.lua");
+    EXPECT_EQ(result->type, BattleResultType::WIN);
+    EXPECT_EQ(result->survivorCount, 4);
+    EXPECT_EQ(result->rounds.size(), 3u);
+    EXPECT_EQ(result->defeatedEntries.size(), 6u);
+    EXPECT_EQ(result->reward.coin, 150);
+    EXPECT_GT(result->gameTime, 0);
+}
+
+TEST_F(BattleSceneTest, AutoPlayGoesForTheTouchedEnemyAndTheMenuStopsEverything) {
+    const auto argument = sample_battle::create(fighters({SLIME, SLIME}, 60), {fighters({BIRD, DROP, BIRD}, 60)});
+    argument->retireEnabled = true;
+    settings().battleSpeed = 1;
+    open(argument, true);
+    playUntil(&Battle::stateWaitTurn);
+    touch(11);
+    playUntil([this] { return at(11)._totalDamaged > 0; });
+    look("auto-01-focus");
+    EXPECT_EQ(at(10)._totalDamaged + at(12)._totalDamaged, 0);
+
+    playUntil(&Battle::stateWaitTurn);
+    playUntil(&Battle::statePerformSkill);
+    const auto moment = [this] {
+        std::vector<float> numbers{scene->getFight()->gameTime};
+        for (const Battle::Fighter* const each : scene->_characters)
+            numbers.insert(numbers.end(), {each->_power.hp, each->_power.gauge, each->getPosition3D().z});
+        return numbers;
+    };
+    scene->willEnterForeground();
+    const auto before = moment();
+    stage.frames(50);
+    look("auto-02-menu");
+    EXPECT_EQ(moment(), before);
+    answer(ButtonType::Center);
+    EXPECT_NE(moment(), before);
+
+    playUntil(&Battle::stateWaitTurn);
+    scene->onBackKeyEventRecieved();
+    press("_retireButton");
+    answer(ButtonType::Right);
+    playToEnd();
+    EXPECT_EQ(result->type, BattleResultType::LOSE);
+    EXPECT_EQ(result->survivorCount, 3);
+}
+
+TEST_F(BattleSceneTest, APartyThatIsDownMayContinue) {
+    const auto argument = sample_battle::create(fighters({KNIGHT}, 1), {fighters({BOSS}, 60)});
+    int questions = 0;
+    argument->onContinue = [&questions](Battle*) { ++questions; };
+    open(argument, true);
+    playUntil([&] { return questions == 1; });
+    stage.frames(30);
+    look("continue-01-down");
+    scene->setContinue(true);
+    playUntil(&Battle::stateWaitTurn);
+    EXPECT_EQ(at(0).getHpRate(), 1);
+
+    playUntil([&] { return questions == 2; });
+    scene->setContinue(false);
+    playToEnd();
+    EXPECT_EQ(result->type, BattleResultType::LOSE);
+    EXPECT_EQ(questions, 2);
+}
+
+TEST_F(BattleSceneTest, AFighterWithoutASkillPassesItsTurn) {
+    const auto argument = sample_battle::create(fighters({SLIME}, 1), {fighters({DROP}, 40)});
+    argument->party.members[0]->skills.clear();
+    open(argument, false);
+    playToEnd();
+    EXPECT_GT(result->friendTurnCount, 0);
+}
+
+TEST_F(BattleSceneTest, TwoRoundsOfAChampionshipWithSuddenDeathAndADraw) {
+    const auto argument = sample_battle::create({}, {fighters({GUARD, HEALER}, 30), fighters({GUARD}, 30)});
+    argument->partyMode = Battle::Argument::PARTY_PER_WAVE;
+    argument->partyList = {{fighters({GUARD, ARCHER}, 30)}, {fighters({KNIGHT, KNIGHT, HEALER}, 40)}};
+    const parameter::master::PvpElapsedTurnEffect first{0, 0, 2, 80, 105}, second{0, 0, 4, 50, 200};
+    argument->extraRuleFunc = Battle::getDefaultExtraRuleFunc({&first, &second});
+    argument->winAction = Battle::getCharacterHighlightWinAction(0);
+    argument->drawTurnCount = 5;
+    argument->onDrawButton = [](Battle* asked) -> SceneNode* {
+        asked->retire(true);
+        return nullptr;
+    };
+    open(argument, true);
+    const float whole = at(10)._power.hpMax;
+    for (const auto* const step : {&first, &second}) {
+        playUntil([this] { return scene->_stateHold; });
+        EXPECT_EQ(scene->getTurnCountInRound(), step->elapsedTurn + 1);
+        EXPECT_NEAR(at(10)._power.hpMax, whole * step->hpLimitDecreaseRate / 100, 1);
+        EXPECT_FALSE(find("footerDrawButton"));
+        stage.frames(10);
+        look("championship-0" + std::to_string(step->elapsedTurn));
+        playUntil([this] { return !scene->_stateHold; });
+    }
+    playUntil([this] { return find("footerDrawButton"); });
+    look("championship-05-draw");
+    press("footerDrawButton");
+
+    playUntil(&Battle::stateReady);
+    EXPECT_EQ(scene->_characters.size(), 4u);
+    playUntil(&Battle::stateWaitTurn);
+    EXPECT_FALSE(find("footerDrawButton"));
+    EXPECT_FALSE(find("suddenDeathNode"));
+    playToEnd();
+    look("championship-06-won");
+    ASSERT_EQ(result->rounds.size(), 2u);
+    EXPECT_EQ(result->rounds[0].type, BattleResultType::DRAW);
+    EXPECT_EQ(result->type, BattleResultType::WIN);
+}
+
+// A mistake in a script, or a file that it misses, fails the test by itself.
+TEST_F(BattleSceneTest, EverySampleScriptIsPerformed) {
+    std::map<std::string, const parameter::master::Skill*> byScript;
+    for (const auto& row : rules.getDefaultSkills())
+        if (const auto* const skill = rules.findSkill(row.skillId); row.slot > 0) byScript.emplace(skill->scriptPath, skill);
+    const auto argument =
+        sample_battle::create(fighters({KNIGHT, GUARD, ARCHER, HEALER}, 30), {fighters({SLIME, BOSS, BIRD}, 30)});
+    argument->cameraAnimationMode = Battle::Argument::CLOSE_UPS_ALWAYS;
+    for (const auto& [path, skill] : byScript) argument->party.members[0]->skills.push_back({skill, 2, 9});
+    settings().battleSpeed = 1;
+    open(argument, true);
+    playUntil(&Battle::stateWaitTurn);
+    at(3).addHp(-at(3)._power.hp);
+    at(3).die();
+
+    const std::vector<int>& used = scene->getResult().usedSkillIds;
+    for (const auto& skill : at(0)._skills) {
+        if (!skill->isActive()) continue;
+        for (Battle::Fighter* const each : scene->_characters)
+            if (each->isAlive()) each->_power.hp = each->_power.hpMax = each->_pureHpMax = 1e6;
+        at(0).clearStatusEffects();
+        at(0)._preferentialSkill = skill.get();
+        scene->getFight()->turns.obtainTurn(&at(0));
+        playUntil([&] { return !at(0)._preferentialSkill; });
+        EXPECT_EQ(used.back(), skill->master->skillId);
+        stage.frames(24, FRAME);
+        look("skill-" + std::to_string(skill->master->skillId));
+        playUntil(&Battle::stateWaitTurn);
+    }
+    EXPECT_TRUE(at(3).isAlive());
+}
+
+TEST_F(BattleSceneTest, EveryFunctionOfTheScriptsRuns) {
+    const auto argument = sample_battle::create(fighters({KNIGHT, GUARD}, 60), {fighters({DROP, BOSS}, 60)});
+    parameter::master::Skill everything = *rules.findSkill(1001011);
+    everything.scriptPath = "tests/app/battle/every_function.lua";
+    argument->party.members[0]->skills.push_back({&everything, 1, 9});
+    open(argument, true);
+    at(0)._preferentialSkill = at(0)._skills.back().get();
+    playUntil([this] { return at(0).getUserValue("functionsCalled") > 0; });
+    EXPECT_EQ(at(0).getUserValue("functionsCalled"), 135);
+    playToEnd();
+}
+
+}  // namespace talvek::scene
