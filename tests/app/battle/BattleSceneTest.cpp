@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <set>
+#include <filesystem>
+#include <optional>
 
 #include "app/battle/Fight.h"
 #include "app/parameter/user/Data.h"
@@ -31,10 +32,19 @@ class BattleSceneTest : public testing::Test, public Finger {
 protected:
     BattleSceneTest() {
         randomGenerator().seed(1);
+        Bishamon::getInstance()->init();
+        if (shots) {
+            // Pictures are made as they are loaded, and the fonts lie in the package.
+            GlStage::view();
+            FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
+        }
         settings().battleSpeed = 0;
         settings().enabledAutoBattle(false, BattleType::QUEST);
     }
-    ~BattleSceneTest() override { stage.show(Scene::create()); }
+    ~BattleSceneTest() override {
+        stage.show(Scene::create());
+        FileUtils::setRoots(".", FileUtils::writablePath());
+    }
 
     static parameter::user::Data& settings() { return *parameter::user::Data::getInstance(); }
 
@@ -77,15 +87,15 @@ protected:
     }
 
     void look(const std::string& name) {
-        const char* const folder = std::getenv("SHOTS");
-        if (!folder) return;
+        if (!shots) return;
         stage.engine->setView(GlStage::view());
         stage.frame(0);
-        stage.engine->renderer()->capture()->savePng(folder + ("/" + name) + ".png");
+        stage.engine->renderer()->capture()->savePng(shots + ("/" + name) + ".png");
         stage.engine->setView(nullptr);
     }
 
     const parameter::master::Data& rules = sampleRules();
+    const char* const shots = std::getenv("SHOTS");
     Battle* scene = nullptr;
     std::optional<BattleResult> result;
 };
@@ -194,7 +204,7 @@ TEST_F(BattleSceneTest, APartyThatIsDownMayContinue) {
 }
 
 TEST_F(BattleSceneTest, AFighterWithoutASkillPassesItsTurn) {
-    const auto argument = sample_battle::create(fighters({SLIME}, 1), {fighters({DROP}, 40)});
+    const auto argument = sample_battle::create(fighters({SLIME}, 1), {fighters({DROP}, 1)});
     argument->party.members[0]->skills.clear();
     open(argument, false);
     playToEnd();
@@ -275,7 +285,7 @@ TEST_F(BattleSceneTest, EverySampleScriptIsPerformed) {
 TEST_F(BattleSceneTest, EveryFunctionOfTheScriptsRuns) {
     const auto argument = sample_battle::create(fighters({KNIGHT, GUARD}, 60), {fighters({DROP, BOSS}, 60)});
     parameter::master::Skill everything = *rules.findSkill(1001011);
-    everything.scriptPath = "tests/app/battle/every_function.lua";
+    everything.scriptPath = std::filesystem::absolute("tests/app/battle/every_function.lua");
     argument->party.members[0]->skills.push_back({&everything, 1, 9});
     open(argument, true);
     at(0)._preferentialSkill = at(0)._skills.back().get();
