@@ -1,9 +1,8 @@
-// Battles of the sample world, undrawn: whole fights of the rules alone, and frames of the scene beside what its models cost
-// anyway. Run from the project's root.
+// Battles of the sample world, undrawn: whole fights of the rules alone, what passive skills add to the wait for a turn, and
+// what battles leave in memory. Run from the project's root.
 #include <benchmark/benchmark.h>
 
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/scene/Battle.h"
@@ -90,36 +89,6 @@ void Waiting(benchmark::State& state) {
     show(Scene::create());
 }
 BENCHMARK(Waiting)->Arg(false)->Arg(true)->Unit(benchmark::kMicrosecond);
-
-// Any frame of a fight that never ends.
-void Fighting(benchmark::State& state) {
-    prepare();
-    Battle* const battle = open(fourAgainstFive());
-    for (auto _ : state) {
-        for (Battle::Fighter* const fighter : battle->_characters) fighter->_power.hp = fighter->_power.hpMax;
-        frame();
-    }
-    show(Scene::create());
-}
-BENCHMARK(Fighting)->Iterations(10000)->Unit(benchmark::kMicrosecond);
-
-// The same nine, standing about in a scene without a battle.
-void ModelsAlone(benchmark::State& state) {
-    prepare();
-    Scene* const scene = Scene::create();
-    for (const std::vector<int>& side : {PARTY, ENEMIES}) {
-        for (const int id : side) {
-            auto* const model = parts::CharacterModel::create(parameter::master::Data::getInstance()->findCharacterById(id));
-            scene->addChild(model);
-            model->animateBasic(parts::AnimBattleDefault);
-            model->equipBattleDefault();
-        }
-    }
-    show(scene);
-    for (auto _ : state) frame();
-    show(Scene::create());
-}
-BENCHMARK(ModelsAlone)->Unit(benchmark::kMicrosecond);
 
 // Megabytes after 5 and after 50 battles in the scene.
 void Memory(benchmark::State& state) {

@@ -12,3 +12,6 @@ for _, id in ipairs{getSortedCharacterIdList(friend, alive, attack, descend)} do
     end
 end
 wait(0.9)
+-- The attack must not play in a close-up of friends alone.
+cameraReset()
+darkenBG(false)

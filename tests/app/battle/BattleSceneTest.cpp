@@ -186,6 +186,7 @@ TEST_F(BattleSceneTest, AutoPlayGoesForTheTouchedEnemyAndTheMenuStopsEverything)
 
 TEST_F(BattleSceneTest, APartyThatIsDownMayContinue) {
     const auto argument = sample_battle::create(fighters({KNIGHT}, 1), {fighters({BOSS}, 60)});
+    argument->downloadAssets = true;
     int questions = 0;
     argument->onContinue = [&questions](Battle*) { ++questions; };
     open(argument, true);

@@ -489,6 +489,27 @@ TEST_F(FightTest, ScriptsHitHealAndChangeNumbers) {
     EXPECT_EQ(at(11).countStatusEffect(S::BUF), 0);
 }
 
+TEST_F(FightTest, ASkillsLevelsRaiseItsAmountsAndShortenItsCoolDown) {
+    const auto party = plain(1);
+    party[0]->skills.clear();
+    // Out of order. A shield of 15 %, a heal of 30 % and a hit of 260 % each gain 10 % twice; the taunt loses one of four turns.
+    for (const auto& [skillId, slot] : {std::pair{1002013, 4}, {1002012, 1}, {1003012, 2}, {1001014, 3}})
+        party[0]->skills.push_back({rules.findSkill(skillId), 3, slot});
+    start(sample_battle::create(party, {plain(1)}));
+    const auto& skills = at(0)._skills;
+    EXPECT_EQ(skills[3]->chargeTurns, 3);
+
+    turnOf(0, {skills[0].get(), &at(0)});
+    EXPECT_NEAR(at(0).getStatusEffectValue(S::SHIELD), 150 * 1.21f, 0.01f);
+    at(0)._power.hp = 1;
+    turnOf(0, {skills[1].get(), &at(0)});
+    EXPECT_EQ(hp(0), 1 + 363);
+    replaceScript(*skills[2], "damage(target, -100)");
+    turnOf(0, {skills[2].get(), &at(10)});
+    // 100 x 1.2, a spread of up to 20, and the own element's 1.2.
+    EXPECT_THAT(1000 - hp(10), testing::AllOf(testing::Ge(144), testing::Le(168)));
+}
+
 TEST_F(FightTest, RunesDrainAndStunOnTheFirstHit) {
     at(0)._effectivePower.drainRate = 35;
     at(0)._effectivePower.stunRate = 100;
