@@ -5,7 +5,8 @@
 #include "tests/app/battle/SampleBattle.h"
 
 // A fight without a scene, in which the AI plays both sides: the steps that the scene's states take, and nothing shown.
-class AutoFight {
+// Healers can outlast each other for ever, so it ends in sudden death, as a championship does.
+class AutoFight : private talvek::battle::FightView {
 public:
     using Fight = talvek::battle::Fight;
     using Fighter = talvek::battle::FighterState;
@@ -14,11 +15,10 @@ public:
 
 private:
     const sample_battle::Argument _argument;
-    talvek::battle::FightView _view;
     std::vector<std::unique_ptr<Fighter>> _fighters[talvek::battle::SIDE_COUNT];
 
 public:
-    Fight fight{*_argument, _view};
+    Fight fight{*_argument, *this};
 
     explicit AutoFight(sample_battle::Argument argument) : _argument(std::move(argument)) {
         fight.performances.seedSource = [] { return engine::randomGenerator()(); };
@@ -65,6 +65,11 @@ public:
     static bool goesOn(Outcome outcome) { return outcome == Outcome::NEXT_TURN || outcome == Outcome::NEXT_ROUND; }
 
 private:
+    void onTurnCounted() override {
+        static const talvek::parameter::master::PvpElapsedTurnEffect FIRST{0, 0, 150, 60, 150}, SECOND{0, 0, 300, 40, 300};
+        fight.applyElapsedTurnEffect({&FIRST, &SECOND});
+    }
+
     void load(Fight::Change change) {
         if (change.party) load(talvek::battle::PLAYER_SIDE, fight.getParty().members);
         if (change.wave) load(talvek::battle::ENEMY_SIDE, fight.getWave().enemies);
