@@ -85,6 +85,9 @@ protected:
         for (const int rank : {5, 2, 5, 13}) result.defeatedEntries.emplace_back(fighter(0, rank));
         // One of the party fell too.
         result.defeatedEntries.emplace_back(second);
+        // And one of a later party.
+        battle->partyList = {{{std::make_shared<Entry>(fighter(73, 5))}}};
+        result.defeatedEntries.emplace_back(fighter(73, 5));
         result.rounds = {{BattleResultType::LOSE}, {BattleResultType::WIN}};
 
         screens.isTutorialFinished = screens.isEndedProduceLevelUpTutorial = [] { return true; };
