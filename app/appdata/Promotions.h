@@ -30,6 +30,7 @@ public:
     const std::vector<std::unique_ptr<Goods>>& getAppealGoodsList() const { return _appealGoodsList; }
     void setSpecialGoodsParam(const VariantMap& map);
     const std::shared_ptr<Goods>& getSpecialGoods() const { return _specialGoods; }
+    void dropSpecialGoods() { _specialGoods.reset(); }
     // The most important one whose time has not run out; the last one if all have; null without any.
     Goods* getTopPriorityAppealGoodsParam() const;
     // The most important one that was not shown yet, or null.

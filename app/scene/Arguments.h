@@ -26,11 +26,15 @@ class Novel;
 namespace scene {
 
 struct HomeArgument : RefCounted {
-    enum Page { COMICS, PRODUCE, BATTLE, GACHA, GUILD };
+    enum Page : int { COMICS, PRODUCE, BATTLE, GACHA, GUILD };
     int page = PRODUCE;
     // To be shown on the gacha's page; 0 for none.
     int rareGachaId = 0;
+    // What the gacha's page shows first: a `master::PriceType`, 0 for nothing, and the id of a gacha of that kind.
+    int firstViewPriceType = 0;
+    int firstViewValue = 0;
 };
+using HomeType = HomeArgument::Page;
 
 // A scene that tells when it has done its part. Whoever opened it goes on from there.
 struct EndingArgument : RefCounted {

@@ -3,14 +3,15 @@
 #include "app/scene/Battle.h"
 #include "app/scene/BattleTutorial.h"
 #include "app/scene/Comic.h"
+#include "app/scene/Home.h"
 #include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
 #include "app/scene/Title.h"
 
 namespace talvek::scene {
 
-const Store* Store::getInstance() {
-    static const auto* const store = new Store;
+Store* Store::getInstance() {
+    static auto* const store = new Store;
     return store;
 }
 
@@ -26,7 +27,7 @@ Store::Store() {
     add<Battle>("Battle");
     add<BattleTutorial>("BattleTutorial");
     // Home
-    addPlanned("Home");
+    add<Home>("Home");
     // Gacha
     addPlanned("GachaResult");
     // Before a run

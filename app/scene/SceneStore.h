@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "engine/scene/Scene.h"
 #include "lib/Names.h"
@@ -14,9 +15,11 @@ class Store {
 public:
     using Generator = std::function<Scene*()>;
 
-    static const Store* getInstance();
+    static Store* getInstance();
     // Empty for an unknown name.
     Generator findGeneratorByName(const std::string& name) const;
+    // Another scene under this name, for tests. Gives the one before.
+    Generator exchange(const std::string& name, Generator generator) { return std::exchange(_generators[name], generator); }
 
 private:
     Store();

@@ -36,7 +36,6 @@ using parameter::user::BattleCharacter;
 using parameter::user::UserTutorial;
 
 constexpr auto KEY = "TutorialManager::KEY";
-constexpr auto KEY_TUTORIAL_STORY_MISSION = "TutorialManager::KEY_TUTORIAL_STORY_MISSION";
 constexpr auto KEY_UPDATE = "TutorialManager::update(float dt)";
 constexpr auto KEY_NOTIFICATION_INITIALIZED = "NOTIFICATION_INITIALIZE_ENABLED";
 constexpr auto KEY_TINY_GAUGE = "TinyDownloadGauge.ccbi";

@@ -50,6 +50,9 @@ public:
     // What the server counts.
     enum TutorialPoint { OPENING_SEEN = 2, BATTLE_FOUGHT };
 
+    // In the player's store: the home screen has explained the game's flow.
+    static constexpr auto KEY_TUTORIAL_STORY_MISSION = "TutorialManager::KEY_TUTORIAL_STORY_MISSION";
+
     static TutorialManager* getInstance();
     static void destroyInstance();
 

@@ -353,5 +353,4 @@ for side in ("header", "footer"):
 
 # The look of events: a popup's title bar and icon, and the mark of a story that is there only meanwhile.
 plate("2d/battleCharacter/battle_character_bg_orange.png", 96, 68, "#f59b2f", 24)
-star("2d/home/home_icon_event.png", 96, "#ffe45c")
 caption("2d/eventBase/theme/icon_themeEvent_limitedStory.png", "한정 스토리", 20)

@@ -248,7 +248,7 @@ private:
     int _turnsDown = 0, _pause = 0;
 };
 
-// "AIM, AIM" with or without " until THING".
+// "AIM, AIM" with or without " until THING" or " until gone THING".
 bool useFinger(Plan& plan, Finger::Manner manner) {
     const std::vector<std::string> halves = splitOutsideQuotes(plan.text, " until ");
     std::vector<Aim> aims;
@@ -257,10 +257,13 @@ bool useFinger(Plan& plan, Finger::Manner manner) {
         if (!aim) return false;
         aims.push_back(*aim);
     }
-    const std::optional<Sight> goal = halves.size() == 2 ? Sight::read(halves[1]) : std::nullopt;
+    const std::string gone = "gone ";
+    const bool wantsGone = halves.size() == 2 && halves[1].rfind(gone, 0) == 0;
+    const std::optional<Sight> goal =
+        halves.size() == 2 ? Sight::read(halves[1].substr(wantsGone ? gone.size() : 0)) : std::nullopt;
     if (halves.size() > 1 && !goal) return false;
-    waitUntil(plan, [finger = Finger(std::move(aims), manner), goal](Application& application) mutable {
-        if (goal && !finger.isDown() && goal->find()) return true;
+    waitUntil(plan, [finger = Finger(std::move(aims), manner), goal, wantsGone](Application& application) mutable {
+        if (goal && !finger.isDown() && bool(goal->find()) != wantsGone) return true;
         return finger.advance(application) && !goal;
     });
     return true;

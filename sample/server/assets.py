@@ -13,6 +13,15 @@ from aiohttp import web
 PACKAGE_MARK = ".package"  # a file in each folder that the game fetches by itself, when it is needed
 COMICS = "assets/img/comic/"
 COMIC_PAGES = Path(__file__).resolve().parents[1] / "comics"
+WELCOME = "샘플 월드에 오신 것을 환영합니다."
+PAGES = {  # by a part of the path: the heading and the paragraphs
+    "announce": ("탈베크 소식", WELCOME, "천 개의 등불 축제와 챔피언십이 한창입니다.", "매일 접속해서 로그인 보너스를 받으세요!"),
+    "event/theme": ("천 개의 등불 축제", "축제 퀘스트에서 등불을 모아 보상을 받으세요.", "축제에 어울리는 캐릭터는 보너스를 받습니다."),
+    "event/point": ("떨어진 별조각을 모아라", "수행에서 별조각을, 퀘스트에서 달조각을 얻습니다.", "모은 조각은 아이템과 교환할 수 있습니다."),
+    "event/campaign": ("강화옥이 쏟아지는 날", "기간 중에는 배틀에서 얻는 강화옥이 늘어납니다."),
+    "event/championship": ("탈베크 챔피언십", "두 개의 덱으로 겨루어 포인트를 모으세요.", "순위에 따라 보상과 칭호를 받습니다."),
+    "trainingGroundTips": ("수행의 요령", "체력이 낮을 때는 쉬어 가세요.", "동료와 함께 훈련하면 효과가 커집니다."),
+}
 DEFLATED = {".ccbi", ".csv", ".json", ".lua", ".plist", ".txt", ".xml"}
 
 
@@ -69,13 +78,13 @@ class Assets:
         return response
 
     async def page(self, request):
-        """The web pages that popups show, one for all; and the pages of comics, which are pictures."""
+        """The web pages that popups show; and the pages of comics, which are pictures."""
         path = request.match_info["path"]
         if path.startswith(COMICS):
             picture = (COMIC_PAGES / path.removeprefix(COMICS)).resolve()
             if COMIC_PAGES not in picture.parents or not picture.is_file():
                 raise web.HTTPNotFound()
             return web.Response(body=picture.read_bytes(), content_type="image/png")
-        name = html.escape(Path(path).stem)
-        text = f"<!doctype html><meta charset=utf-8><title>{name}</title><h1>{name}</h1><p>샘플 월드에 오신 것을 환영합니다."
+        name, *lines = next((page for part, page in PAGES.items() if part in path), (html.escape(Path(path).stem), WELCOME))
+        text = f"<!doctype html><meta charset=utf-8><h1>{name}</h1>" + "".join(f"<p>{line}" for line in lines)
         return web.Response(text=f"{text}<p><a href='endread://'>끝까지 읽었습니다</a>", content_type="text/html")

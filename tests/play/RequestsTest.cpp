@@ -43,8 +43,8 @@ namespace {
 
 constexpr int THEME_EVENT = 10, POINT_EVENT = 20, CHAMPIONSHIP = 40;
 
-struct HomeInfo : ApiHttp {
-    static HomeInfo* create() { return make<HomeInfo>(); }
+struct HomeVisit : ApiHttp {
+    static HomeVisit* create() { return make<HomeVisit>(); }
     void request() { ApiHttp::request("home/info/get", VariantMap()); }
 };
 
@@ -310,10 +310,10 @@ TEST_F(PlayByRequests, TheTowerTheArenaAndTheChampionship) {
     ask<PvpEventBoxGacha>([](auto& box) { box.requestRewardInfo(); });
     EXPECT_EQ(ask<PvpEventBoxGacha>([](auto& box) { box.requestDraw(3); }).at("rl").asVector().size(), 3u);
 
-    EXPECT_FALSE(ask<HomeInfo>().has("pvpReward"));
+    EXPECT_FALSE(ask<HomeVisit>().has("pvpReward"));
     server.order("forward 604800");
-    EXPECT_TRUE(ask<HomeInfo>().has("pvpReward"));
-    EXPECT_FALSE(ask<HomeInfo>().has("pvpReward"));
+    EXPECT_TRUE(ask<HomeVisit>().has("pvpReward"));
+    EXPECT_FALSE(ask<HomeVisit>().has("pvpReward"));
 }
 
 TEST_F(PlayByRequests, ARunMakesAFighter) {
@@ -349,7 +349,10 @@ TEST_F(PlayByRequests, ARunMakesAFighter) {
 
     ask<ProduceStart>([&](auto& start) { start.request(1, player().getProduceLeader(), {}, 0); });
     EXPECT_TRUE(ask<ProduceGiveUp>([](auto& end) { end.request(100); }).has("experiencePointReward"));
-    ask<ProduceAchieveRewardInfoGet>([](auto& get) { get.request(1); });
+    int bestRank = 0;
+    ProduceAchieveRewardInfoGet::create()->request(1, [&](int rank, const auto&) { bestRank = rank; });
+    settle();
+    EXPECT_EQ(bestRank, made->rank);
 }
 
 TEST_F(PlayByRequests, TheShopTheGachaAndComics) {
@@ -378,7 +381,7 @@ TEST_F(PlayByRequests, TheShopTheGachaAndComics) {
     constexpr int INCENSE = 303, DAILY_SET = 204, STEP_BONUS = 1;
     ShopPurchase::create()->request(INCENSE, nullptr);
     settle();
-    EXPECT_EQ(ask<HomeInfo>().at("iuserBoosters").asVector().size(), 1u);
+    EXPECT_EQ(ask<HomeVisit>().at("iuserBoosters").asVector().size(), 1u);
     int order = 0;
     for (const char* package : {"start", "step"}) {
         const std::string receipt = R"({"productId": "com.talvek.game.package.)" + std::string(package) + "\"}";

@@ -71,6 +71,13 @@ void GiftGet::request(const std::function<void()>& onCurrent, bool force) {
     ApiHttp::request("gift/list/get", VariantMap{{"lastReceiptDatetime", box.lastReceiptDatetime}});
 }
 
+void noteGiftsSent(int count) {
+    auto& box = *parameter::user::GiftManager::getInstance();
+    box.giftCount += count;
+    box.setTimer(0);
+    Engine::getInstance()->dispatcher()->dispatchAlways(GiftGet::EVENT_PRESENT_COUNT);
+}
+
 void GiftOpen::request(const std::vector<int64_t>& userGiftIds, const std::function<void()>& callback) {
     if (!ASSERTED(callback)) return;
     onAnswer({}, [userGiftIds, callback](const VariantMap& answer) {

@@ -21,6 +21,9 @@ public:
     void request(const std::function<void()>& callback, bool force);
 };
 
+// An answer has put so many into the gift box: the badges rise, and the next look into the box asks the server.
+void noteGiftsSent(int count);
+
 // Receives gifts. Energy, characters and runes have to come one at a time.
 class GiftOpen : public ApiHttp {
 public:

@@ -153,4 +153,14 @@ void ProduceSupportGet::add(Characters& out, const VariantVector& list) {
     }
 }
 
+void ProduceAchieveRewardInfoGet::request(int produceId, const Callback& callback) {
+    onAnswer({}, [callback](const VariantMap& answer) {
+        std::map<int, int> days;
+        for (const VariantValue& entry : answer.at("calbl").asVector())
+            days.emplace(entry.asMap().at("lbi").asInt(), entry.asMap().at("rp").asInt());
+        call(callback, answer.at("plrp").asInt(), days);
+    });
+    ApiHttp::request("produce/achieve/rewardinfo/get", VariantMap{{"produceId", produceId}});
+}
+
 }  // namespace talvek::api

@@ -52,11 +52,13 @@ public:
     static void add(Characters& out, const VariantVector& list);
 };
 
-// What a course still gives for good ranks. The caller sets the callbacks.
+// What a course still gives for good ranks.
 class ProduceAchieveRewardInfoGet : public ApiHttp {
 public:
     static ProduceAchieveRewardInfoGet* create() { return make<ProduceAchieveRewardInfoGet>(); }
-    void request(int produceId) { ApiHttp::request("produce/achieve/rewardinfo/get", VariantMap{{"produceId", produceId}}); }
+    // With the player's best rank there, and the days so far of each login bonus that ranks earn.
+    using Callback = std::function<void(int bestRank, const std::map<int, int>& loginBonusDays)>;
+    void request(int produceId, const Callback& callback);
 };
 
 }  // namespace talvek::api

@@ -77,7 +77,7 @@ void Event::showEvent() const {
     if (!banner) return;
     if (banner->bannerType == BANNER_TYPE_PAGE) return showDetail();
     int32_t id = eventId;
-    Engine::getInstance()->dispatcher()->dispatch(KEY_CALL_API, &id);
+    Engine::getInstance()->dispatcher()->dispatchAlways(KEY_CALL_API, &id);
 }
 
 void Event::showDetail() const {

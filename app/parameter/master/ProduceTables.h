@@ -108,6 +108,7 @@ public:
     std::vector<const TrainingDetail*> findTrainingDetailsById(int32_t trainingId) const;
     ExperimentPoint getTrainingExperiencePoint(int32_t trainingId, int32_t level) const;
 
+    const std::vector<Produce>& getProduces() const { return _produces; }
     const Produce* findProduceByProduceId(int32_t produceId) const;
     const ProduceConfig* findProduceConfigById(int32_t id) const;
     // 0 for a setting that is missing or no number.

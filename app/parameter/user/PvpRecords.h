@@ -39,6 +39,15 @@ public:
     std::vector<master::Reward> rewards;
 };
 
+// How a championship ended for the player.
+class ChampionshipReward {
+public:
+    int32_t eventId = 0;
+    int32_t battlePoint = 0;
+    int32_t rank = 0;
+    std::vector<master::Reward> rewards;
+};
+
 // Wins against a rival group.
 class PvpWinCount {
 public:

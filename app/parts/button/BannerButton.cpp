@@ -12,8 +12,6 @@ using parameter::master::Banner;
 
 namespace {
 
-enum BannerType { WEB_PAGE = 1, PICTURE, CUSTOM, NO_ACTION, EVENT };
-
 void openEvent(const Banner& banner) {
     const auto* const rules = parameter::master::Data::getInstance();
     const auto* const eventBanner = rules->findEventBannerByBannerId(banner.bannerId);
@@ -50,23 +48,22 @@ void BannerButton::setEnableZoomInTouch(bool enabled) {
 
 void BannerButton::doBannerAction() {
     if (!_banner) return;
-    if (_banner->bannerType == WEB_PAGE) {
-        auto* const popup = PopupWebview::createWithSize(PopupFrame::PopupType::Wide);
-        popup->setTitle(_placeTitle);
-        popup->setPath(_banner->detailPath);
-        popup->open();
-    } else if (_banner->bannerType == PICTURE) {
-        openPicture();
-    } else if (_banner->bannerType == EVENT) {
-        openEvent(*_banner);
-    }
+    if (_banner->bannerType == EVENT) return openEvent(*_banner);
+    openDetail(*_banner, _placeTitle);
 }
 
-void BannerButton::openPicture() const {
-    auto* const popup = PopupFrame::create(PopupFrame::PopupType::Wide, PopupFrame::ButtonNum::Close);
-    popup->setTitle(_placeTitle);
-    popup->setOpenCallback([popup, path = _banner->detailPath] { popup->setContent(Sprite::create(path)); });
-    popup->open();
+void BannerButton::openDetail(const Banner& banner, const std::string& title) {
+    if (banner.bannerType == WEB_PAGE) {
+        auto* const popup = PopupWebview::createWithSize(PopupFrame::PopupType::Wide);
+        popup->setTitle(title);
+        popup->setPath(banner.detailPath);
+        popup->open();
+    } else if (banner.bannerType == PICTURE) {
+        auto* const popup = PopupFrame::create(PopupFrame::PopupType::Wide, PopupFrame::ButtonNum::Close);
+        popup->setTitle(title);
+        popup->setOpenCallback([popup, path = banner.detailPath] { popup->setContent(Sprite::create(path)); });
+        popup->open();
+    }
 }
 
 }  // namespace talvek::parts

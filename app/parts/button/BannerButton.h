@@ -16,6 +16,9 @@ public:
     static constexpr auto KEY_CLASS_NAME = "BannerButton";
     static constexpr auto LAYOUT_FILE_PATH = "ccbi/parts/common/btn/PartsBannerButton.ccbi";
 
+    // What the owner does with `CUSTOM` is its own affair.
+    enum BannerType { WEB_PAGE = 1, PICTURE, CUSTOM, NO_ACTION, EVENT };
+
     // Without its picture the button stays as it is.
     void setBannerInfo(const parameter::master::Banner* banner);
     // Of the popups that it opens.
@@ -24,12 +27,12 @@ public:
     void setCustomEventListener(const std::function<void()>& listener) { _customEventListener = listener; }
     void setEnableZoomInTouch(bool enabled);
     void doBannerAction();
+    // Its page or its picture, if it is of such a type.
+    static void openDetail(const parameter::master::Banner& banner, const std::string& title);
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
 
 private:
-    void openPicture() const;
-
     ControlButton* _button = nullptr;
     const parameter::master::Banner* _banner = nullptr;
     std::string _placeTitle;

@@ -7,6 +7,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/common/Gauge.h"
+#include "app/parts/home/HomeTips.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "lib/StringUtil.h"
 
@@ -21,9 +22,12 @@ std::string moneyText(int64_t amount) {
     return StringUtil::convertStringToNumberWithComma(int(std::min<int64_t>(amount, std::numeric_limits<int>::max())));
 }
 
-}  // namespace
+template <class Tips>
+SceneNode* createTips() {
+    return make<Tips>();
+}
 
-std::function<SceneNode*()> UserInfoHeader::s_createEnergyTips, UserInfoHeader::s_createArenaTips;
+}  // namespace
 
 UserInfoHeader* UserInfoHeader::create() {
     return dynamic_cast<UserInfoHeader*>(createFromFile("ccbi/parts/common/UserInfoHeader.ccbi"));
@@ -31,8 +35,8 @@ UserInfoHeader* UserInfoHeader::create() {
 
 void UserInfoHeader::onNodeLoaded(SceneNode*, NodeLoader*) {
     _levelGauge = addHeaderGauge(getVariable("_nodeLevelSliderParent"), "home_header_bg_exp", "home_header_bar_exp");
-    setHandler("_buttonFirstEnergy", [this] { toggleTips(_energyTips, s_createEnergyTips, "_nodeEnergyTips", 1); });
-    setHandler("_buttonSecondEnergy", [this] { toggleTips(_arenaTips, s_createArenaTips, "_nodeArenaTips", -1); });
+    setHandler("_buttonFirstEnergy", [this] { toggleTips(_energyTips, createTips<EnergyTips>, "_nodeEnergyTips", 1); });
+    setHandler("_buttonSecondEnergy", [this] { toggleTips(_arenaTips, createTips<ArenaTips>, "_nodeArenaTips", -1); });
     setHandler("_buttonPurchaseGem", [this] { openShop(ShopType::GEM); });
     setHandler("_buttonPurchaseCoin", [this] { openShop(ShopType::COIN); });
     if (SceneNode* const mark = getVariable("_levelMaxSp")) mark->setVisible(false);
@@ -52,13 +56,12 @@ void UserInfoHeader::hideTips() {
     }
 }
 
-void UserInfoHeader::toggleTips(RefPtr<SceneNode>& tips, const std::function<SceneNode*()>& create, const char* holder,
-                                float globalZ) {
+void UserInfoHeader::toggleTips(RefPtr<SceneNode>& tips, SceneNode* (*create)(), const char* holder, float globalZ) {
     const bool wasOpen = tips;
     hideTips();
     SceneNode* const parent = getVariable(holder);
     if (wasOpen || !parent) return;
-    tips = call(create);
+    tips = create();
     if (!tips) return;
     tips->setGlobalZOrder(globalZ);
     parent->addChild(tips);

@@ -25,11 +25,8 @@ public:
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
 
-    // The balloons about the energies. The home screen's room sets these at launch; until then there are none.
-    static std::function<SceneNode*()> s_createEnergyTips, s_createArenaTips;
-
 private:
-    void toggleTips(RefPtr<SceneNode>& tips, const std::function<SceneNode*()>& create, const char* holder, float globalZ);
+    void toggleTips(RefPtr<SceneNode>& tips, SceneNode* (*create)(), const char* holder, float globalZ);
     void openShop(parameter::master::ShopType type);
 
     ControlSlider* _levelGauge = nullptr;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/gui/GuiUtil.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
@@ -21,6 +22,8 @@ using parameter::user::Booster;
 
 namespace {
 
+// Events may last for thousands of hours.
+constexpr float TIME_WIDTH = 46;
 constexpr auto KEY_SCHEDULE = "ThumbnailBoostCounter::KEY_SCHEDULE";
 constexpr auto BOTH_IMAGE = "2d/eventBase/boost/home_icon_boostEvent_both.png";
 constexpr auto DOUBLE_ANIMATION = "double_boost";
@@ -90,6 +93,11 @@ void ThumbnailBoostCounter::set(const std::vector<parameter::master::BoosterType
     countdown(seconds);
 }
 
+bool ThumbnailBoostCounter::raises(const Item* item) const {
+    return item && std::any_of(_targetItems.begin(), _targetItems.end(),
+                               [item](const Item* target) { return target->purposeType == item->purposeType; });
+}
+
 // --- Time.
 
 void ThumbnailBoostCounter::countdown(int64_t seconds) {
@@ -105,6 +113,9 @@ int64_t ThumbnailBoostCounter::getRemainingTime() const {
 
 void ThumbnailBoostCounter::showTime() {
     setLabelText("_timeLabel", StringUtil::timeToString(std::max<int64_t>(getRemainingTime(), 0), false, true));
+    SceneNode* const label = getVariable("_timeLabel");
+    label->setScale(1);
+    gui::util::adjustNodeWidth(label, TIME_WIDTH);
 }
 
 void ThumbnailBoostCounter::tick() {

@@ -25,7 +25,10 @@ public:
     void set(const std::vector<parameter::master::BoosterType>& types, int64_t seconds);
     // From now on. Paused, it shows them and waits.
     void countdown(int64_t seconds);
+    bool isCountingDown() const { return _endTime.has_value(); }
     int64_t getRemainingTime() const;
+    // Whether what it counts raises items of this one's purpose.
+    bool raises(const parameter::master::Item* item) const;
 
     void pause();
     // With the right time on it.

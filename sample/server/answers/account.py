@@ -6,6 +6,7 @@ from datetime import datetime, timezone
 
 from answers.arena import reward_last_week
 from answers.battles import DAILY_AREA, left_today
+from answers.home import beginner_event, decorations, news, popups
 from answers.offers import deliver, receivable
 from answers.players import welcome
 from answers.table import answers
@@ -70,7 +71,7 @@ def download(player, sent):
 
 @answers("home/before")
 def before_home(player, sent):
-    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": []}
+    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups()}
 
 
 @answers("information/get")
@@ -85,7 +86,8 @@ def notices(player, sent):
 
 @answers("home/info/get")
 def home(player, sent):
-    answer = {"iuserBoosters": player.boosters()} | reward_last_week(player)
+    answer = {"iuserBoosters": player.boosters()} | reward_last_week(player) | decorations(player) | news(player)
+    beginner = beginner_event(player)
     deliver(player)
     if "login" not in player.today():
         answer["loginBonus"] = {"nlbl": stamp(player)}
@@ -96,7 +98,7 @@ def home(player, sent):
     events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}
     read = {row["eventId"] for row in player.rows["iUserThemeEventStory"]}
     names = {THEME_EVENT: "themeEvent", CHAMPIONSHIP: "pvpEvent"}
-    answer["activeEvent"] = {
+    answer["activeEvent"] = beginner | {
         name: {"eventId": events[kind], "alreadyReadNovelFlag": events[kind] in read}
         for kind, name in names.items()
         if kind in events

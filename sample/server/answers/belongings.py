@@ -181,7 +181,7 @@ def tutorial_runes(player, sent):
 
 @answers("comic/top")
 def comics(player, sent):
-    return {"headerImagePath": "2d/comic/header.png"}
+    return {"headerImagePath": "2d/home/comic/home_comic_header.png"}
 
 
 @answers("comic/read/complete")

@@ -4,6 +4,7 @@
 
 #include "app/parts/NodeLoaders.h"
 #include "app/scene/SceneBase.h"
+#include "app/scene/SceneStore.h"
 #include "app/scene/TutorialManager.h"
 #include "lib/cc/BuilderNode.h"
 #include "tests/ExpectedAssertion.h"
@@ -21,7 +22,18 @@ size_t allocatedBytes() { return __sanitizer_get_current_allocated_bytes ? __san
 struct SceneManagerTest : PartsTest {
     Manager* const manager = Manager::getInstance();
 
-    void SetUp() override { stage.engine->setNotificationNode(SceneNode::create()); }
+    std::map<std::string, Store::Generator> realScenes;
+
+    // Bare scenes stand in for those that would need a player and a server.
+    void SetUp() override {
+        stage.engine->setNotificationNode(SceneNode::create());
+        for (const char* const name : {"Battle", "GuildTop", "Home", "PvpTop", "QuestTop", "RuneEnhance", "RuneTop"})
+            realScenes[name] = Store::getInstance()->exchange(name, [] { return make<Base>(); });
+    }
+    void TearDown() override {
+        for (const auto& [name, generator] : realScenes) Store::getInstance()->exchange(name, generator);
+        PartsTest::TearDown();
+    }
 
     void open(const char* name) {
         manager->changeScene(name);
@@ -109,9 +121,12 @@ TEST_F(SceneManagerTest, TwoHundredChangesLeaveNothingBehind) {
     EXPECT_EQ(stage.engine->sceneCount(), 1u);
     EXPECT_EQ(stage.engine->notificationNode()->getChildrenCount(), 0u);
     EXPECT_TRUE(stage.dispatcher->isEnabled());
-    stage.tap(dynamic_cast<BuilderNode*>(stage.scene()->getChildren()[0])->getVariable("_returnButton")->getWorldPosition());
-    settle();
-    EXPECT_NE(running(), "Home") << "touches arrive";
+    bool isTouched = false;
+    TouchListener* const listener = TouchListener::create();
+    listener->onTouchBegan = [&](Touch*, Event*) { return isTouched = true; };
+    stage.dispatcher->add(listener, stage.scene());
+    stage.tap({10, 10});
+    EXPECT_TRUE(isTouched);
 }
 
 }  // namespace talvek::scene

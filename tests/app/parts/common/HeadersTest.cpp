@@ -26,10 +26,6 @@ struct HeadersTest : PartsTest {
                         {"configType": 108, "configValue": "1800"}],
             "mUserLevel": [{"level": 1, "totalExp": 0}, {"level": 2, "totalExp": 1000}, {"level": 3, "totalExp": 2000}]})");
     }
-    void TearDown() override {
-        UserInfoHeader::s_createEnergyTips = UserInfoHeader::s_createArenaTips = nullptr;
-        PartsTest::TearDown();
-    }
 
     static std::string text(const BuilderNode* part, const char* member) {
         return part->getVariableAs<Label*>(member)->getString();
@@ -107,7 +103,6 @@ TEST_F(HeadersTest, LevelAndMoney) {
 }
 
 TEST_F(HeadersTest, OneBalloonAtATimeAndASecondTapClosesIt) {
-    UserInfoHeader::s_createEnergyTips = UserInfoHeader::s_createArenaTips = [] { return SceneNode::create(); };
     auto* const header = UserInfoHeader::create();
     header->setPosition(160, 500);
     stage.scene()->addChild(header);

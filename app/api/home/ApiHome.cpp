@@ -1,0 +1,200 @@
+#include "app/api/home/ApiHome.h"
+
+#include "app/AppData.h"
+#include "app/api/home/ApiGift.h"
+#include "app/parameter/EventManager.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/GiftManager.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "lib/Api/Api.h"
+#include "lib/StringUtil.h"
+#include "lib/UnixTime.h"
+
+namespace talvek::api {
+
+namespace {
+
+namespace master = parameter::master;
+namespace user = parameter::user;
+using parameter::EventManager;
+
+constexpr auto KEY_PRODUCE_LAST_FOCUS_DATETIME = "KEY_PRODUCE_LAST_FOCUS_DATETIME";
+constexpr auto KEY_CHAMPIONSHIP_DECK_LIST = "KEY_CHAMPIONSHIP_DECK_LIST";
+constexpr int BEGINNERS_COURSE = 1;
+
+int64_t now() { return UnixTime::getInstance()->getUnixTime(); }
+
+// A record for each map of the list.
+template <class Read>
+auto readList(const VariantValue& list, Read read) {
+    std::vector<decltype(read(VariantMap()))> records;
+    for (const VariantValue& entry : list.asVector()) records.push_back(read(entry.asMap()));
+    return records;
+}
+
+// --- What the screen shows.
+
+master::Reward readReward(const VariantMap& map) {
+    master::Reward reward;
+    reward.count = map.at("count").asInt();
+    reward.giftId = map.at("giftId").asInt();
+    reward.giftType = master::GiftType(map.at("giftType").asInt());
+    return reward;
+}
+
+user::HomeBanner readBanner(const VariantMap& map) { return user::HomeBanner(map); }
+
+user::GachaFooterInfo readGachaFooterInfo(const VariantMap& map) {
+    return {map.at("rareGachaId").asInt(), map.at("gachaFooterImagePath").asString()};
+}
+
+user::HomeButtonBadge readButtonBadge(const VariantMap& map) {
+    return {map.at("homeButtonBadgeId").asInt(), map.at("homeButtonType").asInt(), map.at("displayId").asInt(),
+            map.at("readManageFlag").asBool(), map.at("resourcePath").asString()};
+}
+
+std::pair<int, std::string> readProduceBadge(const VariantMap& map) {
+    return {map.at("produceId").asInt(), map.at("badgeImagePath").asString()};
+}
+
+user::ProduceBeginnerEvent readBeginnerEvent(const VariantMap& map) {
+    return {map.at("bannerId").asInt(), map.at("count").asInt(), map.at("giftId").asInt(), map.at("giftType").asInt(),
+            map.at("lapsCount").asInt()};
+}
+
+void readNews(const VariantMap& answer, HomeInfo& info) {
+    if (const VariantMap& map = answer.at("pvpReward").asMap(); !map.empty())
+        info.pvpReward = user::PvpReward{map.at("pvpTitleId").asInt(), readList(map.at("rewards"), readReward)};
+    if (const VariantMap& map = answer.at("pvpEventReward").asMap(); !map.empty()) {
+        info.championshipReward = user::ChampionshipReward{map.at("eventId").asInt(), map.at("battlePoint").asInt(),
+                                                           map.at("rank").asInt(), readList(map.at("rewards"), readReward)};
+    }
+    if (const VariantMap& map = answer.at("helperReward").asMap(); !map.empty())
+        info.helperReward = {map.at("prc").asInt(), map.at("phc").asInt(), map.at("brc").asInt(), map.at("bhc").asInt()};
+}
+
+HomeInfo readInfo(const VariantMap& answer) {
+    HomeInfo info;
+    if (answer.has("homeBanners")) info.banners = readList(answer.at("homeBanners"), readBanner);
+    if (answer.has("gachaFooterInfos")) info.gachaFooterInfos = readList(answer.at("gachaFooterInfos"), readGachaFooterInfo);
+    if (answer.has("missionRewardCount")) info.missionRewardCount = answer.at("missionRewardCount").asInt();
+    info.buttonBadges = readList(answer.at("homeButtonBadges"), readButtonBadge);
+    info.produceBadges = readList(answer.at("produceHomeBadges"), readProduceBadge);
+    info.produceBeginnerEvent = readBeginnerEvent(answer.at("activeEvent").asMap().at("produceBeginnerEvent").asMap());
+    readNews(answer, info);
+    return info;
+}
+
+// --- What the player's data learns.
+
+void bookGuild(const VariantMap& answer, HomeInfo& info) {
+    user::Data& player = *user::Data::getInstance();
+    if (!answer.has("userGuildHomeInfo")) {
+        info.hasLostGuild = player.getGuildId() != 0;
+        if (info.hasLostGuild) player.clearGuildData();
+        return;
+    }
+    const VariantMap& guild = answer.at("userGuildHomeInfo").asMap();
+    const int64_t guildId = guild.at("gi").asLong();
+    info.hasJoinedGuild = guildId != player.getGuildId();
+    if (info.hasJoinedGuild) player.setGuildId(guildId);
+    player.guildRoleId = guild.at("ri").asInt();
+}
+
+void bookBoosters(const VariantVector& boosters) {
+    user::Data& player = *user::Data::getInstance();
+    player.boosters.clear();
+    for (const VariantValue& entry : boosters) {
+        const VariantMap& map = entry.asMap();
+        player.addBooster(map.at("itemId").asInt(), master::BoosterType(map.at("boosterType").asInt()),
+                          map.at("startDatetime").asLong(), map.at("endDatetime").asLong());
+    }
+}
+
+// A course that the operators push comes first, once.
+void bookProduceFocus(const VariantVector& badges) {
+    LocalStorage& store = *AppData::getUserKVS();
+    for (const VariantValue& entry : badges) {
+        const VariantMap& map = entry.asMap();
+        const bool isNew = store.getLongForKey(KEY_PRODUCE_LAST_FOCUS_DATETIME, 0) < map.at("startDatetime").asLong();
+        if (!map.at("focusFlag").asBool() || !isNew) continue;
+        store.setIntegerForKey(user::KEY_PRODUCE_ID, map.at("produceId").asInt());
+        store.setLongForKey(KEY_PRODUCE_LAST_FOCUS_DATETIME, now());
+    }
+}
+
+void bookThemeEvent(const VariantValue& value) {
+    std::unique_ptr<parameter::ThemeEventInfo> info;
+    if (!value.isNull()) {
+        info = std::make_unique<parameter::ThemeEventInfo>();
+        info->themeEvent = master::Data::getInstance()->findThemeEventByEventId(value.asMap().at("eventId").asInt());
+        info->alreadyReadNovel = value.asMap().at("alreadyReadNovelFlag").asBool();
+    }
+    EventManager::getInstance()->setActiveThemeEventInfo(std::move(info));
+}
+
+void bookChampionship(const VariantValue& value) {
+    EventManager& events = *EventManager::getInstance();
+    if (value.isNull()) {
+        if (events.championshipInfo) events.championshipInfo->event = nullptr;
+        return;
+    }
+    if (!events.championshipInfo) events.championshipInfo = std::make_unique<parameter::ChampionshipInfo>();
+    if (!events.championshipInfo->event) events.championshipInfo->setParam(value.asMap());
+
+    const std::vector<std::string> decks =
+        StringUtil::split(AppData::getUserKVS()->getStringForKey(KEY_CHAMPIONSHIP_DECK_LIST, ""), ':');
+    if (decks.empty()) return;
+    EventManager::DeckIds ids;
+    for (size_t round = 0; round < std::min(ids.size(), decks.size()); ++round)
+        ids[round] = StringUtil::splitToLong(decks[round], ',');
+    events.setChampionshipAttackDeck(ids);
+}
+
+void bookEvents(const VariantMap& events) {
+    if (events.has("produceBeginnerEvent")) AppData::getUserKVS()->setIntegerForKey(user::KEY_PRODUCE_ID, BEGINNERS_COURSE);
+    bookThemeEvent(events.at("themeEvent"));
+    bookChampionship(events.at("pvpEvent"));
+}
+
+void book(const VariantMap& answer, HomeInfo& info) {
+    AppData& appData = *AppData::getInstance();
+    if (answer.has("loginBonus")) user::Data::getInstance()->setLoginBonus(answer.at("loginBonus").asMap());
+    user::GiftManager::getInstance()->giftCount = answer.at("giftCount").asInt();
+    Engine::getInstance()->dispatcher()->dispatchAlways(GiftGet::EVENT_PRESENT_COUNT);
+    bookGuild(answer, info);
+    bookBoosters(answer.at("iuserBoosters").asVector());
+    bookProduceFocus(answer.at("produceHomeBadges").asVector());
+    if (answer.has("activeEvent")) bookEvents(answer.at("activeEvent").asMap());
+    if (answer.has("strengthBallQuestLeftClearCount"))
+        appData._boostQuestClearableCount = answer.at("strengthBallQuestLeftClearCount").asInt();
+    appData.checkLastHomeDate();
+    AppData::getUserKVS()->setLongForKey(user::HomeBanner::KEY_LAST_HOME_VISIT_TIME, now());
+}
+
+}  // namespace
+
+void HomeInfoGet::request(std::function<void(HomeInfo)> callback) {
+    onAnswer({}, [callback = std::move(callback)](const VariantMap& answer) {
+        HomeInfo info = readInfo(answer);
+        book(answer, info);
+        call(callback, std::move(info));
+    });
+    _onFailure = [this](const std::string&, VariantValue& response, int code) {
+        _skipErrorHandler = true;
+        if (!_failure) _failure = KeptFailure{response, code};
+    };
+    ApiHttp::request("home/info/get", VariantMap());
+}
+
+void HomeInfoGet::reportFailure() {
+    if (!_failure) return;
+    KeptFailure failure = *std::exchange(_failure, std::nullopt);
+    // Its token was taken when it came, and later answers may have brought newer ones.
+    failure.response.mutableMap().erase("t");
+    call(Api::getInstance()->_errorHandler, this, failure.response, failure.code);
+}
+
+}  // namespace talvek::api

@@ -1,0 +1,63 @@
+#include "app/parts/home/HomePurchase.h"
+
+#include "app/AppData.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/Loading.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/shop/PopupRegisterBirthday.h"
+#include "app/parts/shop/ShopHelper.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "lib/cc/Listen.h"
+#include "lib/platform/StoreManager.h"
+
+namespace talvek::parts {
+
+using parameter::master::Goods;
+
+namespace {
+
+bool hasBirthday() { return parameter::user::Data::getInstance()->birthday != 0; }
+
+}  // namespace
+
+void withBirthday(const std::function<void()>& action) {
+    if (hasBirthday()) return action();
+    PopupFrame* const question = PopupRegisterBirthday::create([action] {
+        if (hasBirthday()) action();
+    });
+    if (question) question->open();
+}
+
+void buyInStore(PopupFrame* confirmation, const Goods& goods, std::function<void(bool)> onFinished) {
+    const auto* const product = parameter::master::Data::getInstance()->findProductById(goods.priceItemId);
+    if (!product) {
+        confirmation->close();
+        return call(onFinished, false);
+    }
+
+    Loading::show();
+    listen(confirmation, CUSTOM_EVENT_KEY_FINISH_PURCHASE, [confirmation, goods, onFinished](Event* event) {
+        const bool isSettled = event->data && *static_cast<const int*>(event->data) != StoreManager::Error;
+        Loading::remove();
+        doCommonPaymentProcess(event, goods, [onFinished, isSettled] { call(onFinished, isSettled); });
+        confirmation->close();
+        stopListening(confirmation, CUSTOM_EVENT_KEY_FINISH_PURCHASE);
+    });
+    StoreManager::getInstance()->request(product->storeProductId);
+}
+
+void buyAppealGoods(PopupFrame* confirmation, const Goods& goods, std::function<void()> onFinished) {
+    buyInStore(confirmation, goods, [id = goods.goodsId, onFinished = std::move(onFinished)](bool isSettled) {
+        if (isSettled) {
+            // By its id: what was offered need not be the last of the list.
+            AppData::getInstance()->recordShowedGoodsId(id);
+            AppData::getInstance()->eraseAppealGoodsParam(id);
+            Engine::getInstance()->dispatcher()->dispatchAlways(KEY_RELOAD_RECOMMEND_GOODS);
+        }
+        call(onFinished);
+    });
+}
+
+}  // namespace talvek::parts

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+
+#include "app/parameter/master/Goods.h"
+
+// What the home screen sells for money, outside the shop.
+namespace talvek::parts {
+
+class PopupFrame;
+
+// Named event: advertised goods were bought, or may have run out.
+constexpr auto KEY_RELOAD_RECOMMEND_GOODS = "CUSTOM_EVENT_KEY_RELOAD_VISIBLE_RECOMMEND_GOODS_BTN";
+
+// At once for a player whose birthday is known; else after asking for it, if the player gives it.
+void withBirthday(const std::function<void()>& action);
+
+// Runs the store's purchase, tells the player how it went and closes the confirmation, with which the wait for the store ends.
+void buyInStore(PopupFrame* confirmation, const parameter::master::Goods& goods, std::function<void(bool isSettled)> onFinished);
+
+// The same for advertised goods, which are then advertised no more.
+void buyAppealGoods(PopupFrame* confirmation, const parameter::master::Goods& goods, std::function<void()> onFinished);
+
+}  // namespace talvek::parts

@@ -1,0 +1,308 @@
+#include "app/scene/home/HomeStartup.h"
+
+#include <algorithm>
+
+#include "app/AppData.h"
+#include "app/api/ApiConfig.h"
+#include "app/api/home/ApiHome.h"
+#include "app/api/user/ApiFollow.h"
+#include "app/parameter/master/Goods.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/Layers.h"
+#include "app/parts/Loading.h"
+#include "app/parts/championship/PopupChampionshipFinalResult.h"
+#include "app/parts/home/HomeHeader.h"
+#include "app/parts/home/HomeMission.h"
+#include "app/parts/home/HomePurchase.h"
+#include "app/parts/mission/LoginBonusController.h"
+#include "app/parts/mission/MissionHelper.h"
+#include "app/parts/popup/PopupHelpReward.h"
+#include "app/parts/popup/PopupJoinedGuild.h"
+#include "app/parts/popup/PopupPvpReward.h"
+#include "app/parts/popup/PopupWebview.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/shop/PopupPurchaseConfirm.h"
+#include "app/parts/shop/ShopHelper.h"
+#include "app/parts/tutorial/TutorialMask.h"
+#include "app/scene/Home.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/TutorialManager.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
+#include "lib/Localized.h"
+#include "lib/StringUtil.h"
+#include "lib/cc/Listen.h"
+#include "lib/cc/NodeUtil.h"
+
+namespace talvek::scene {
+
+namespace {
+
+using parameter::master::Goods;
+using parameter::user::HomePopup;
+using parts::PopupFrame;
+using ButtonNum = PopupFrame::ButtonNum;
+using ButtonSprite = PopupFrame::ButtonSprite;
+using ButtonType = PopupFrame::ButtonType;
+using PopupType = PopupFrame::PopupType;
+
+constexpr auto ANNOUNCEMENT_PAGE = "assets/html/announce.html";
+constexpr int ANNOUNCEMENT_Z = 65535;
+constexpr auto KEY_AWAIT_ANSWERS = "HomeStartup::awaitAnswers";
+
+constexpr int REMINDER_HOUR = 20, MAX_REMINDERS = 3;
+
+constexpr auto GAME_FLOW_IMAGE = "2d/tutorial/popup_gameLoop.png";
+constexpr float GAME_FLOW_LIFT = 5, ARROW_LIFT = 30;
+constexpr int TRANSITION_TEXT_SIZE = 14;
+
+PopupFrame* createPicturePopup(PopupType type, ButtonNum buttons, Sprite* picture, const std::string& title) {
+    PopupFrame* const popup = PopupFrame::create(type, buttons, picture);
+    popup->setTitle(title);
+    return popup;
+}
+
+PopupType frameOf(const HomePopup& entry) {
+    const bool isKnown = entry.popupType >= int(PopupType::Small) && entry.popupType <= int(PopupType::MediumBanner);
+    return isKnown ? PopupType(entry.popupType) : PopupType::Large;
+}
+
+// Its second button leads to another screen, and the popup then closes without telling.
+PopupFrame* createHomePopup(const HomePopup& entry, const std::function<void()>& onTransition) {
+    const ButtonNum buttons = entry.transitionType == 0 ? ButtonNum::One : ButtonNum::Two;
+    PopupFrame* const popup =
+        entry.contentsPath.find(".html") != std::string::npos
+            ? parts::PopupWebview::createWithPath(entry.contentsPath, entry.title, PopupType::Large, buttons)
+            : createPicturePopup(frameOf(entry), buttons, Sprite::create(entry.contentsPath), entry.title);
+    popup->setLocalZOrder(layer::POPUP_TOP);
+    popup->setButton(buttons == ButtonNum::One ? ButtonType::Center : ButtonType::Left, ButtonSprite::Close);
+    if (buttons == ButtonNum::One) return popup;
+
+    popup->setButton(ButtonType::Right, entry.buttonString, TRANSITION_TEXT_SIZE);
+    popup->setButtonCallback(ButtonType::Right, [entry, onTransition](PopupFrame* pressed) {
+        parts::MissionHelper::transitionScene(entry.transitionType, StringUtil::splitToInt(entry.transitionValue, ','));
+        pressed->setCloseCallback(nullptr);
+        pressed->close();
+        onTransition();
+    });
+    return popup;
+}
+
+void buySpecialSet(PopupFrame* confirmation, const Goods& goods, const std::function<void()>& done) {
+    if (!parts::isPayable(goods.price)) {
+        parts::showOverPurchasePopup(nullptr);
+        return done();
+    }
+    const auto buy = whileAlive(
+        confirmation, [confirmation, goods, done] { parts::buyInStore(confirmation, goods, [done](bool) { done(); }); });
+    const bool wantsAlert = AppData::getUserKVS()->getBoolForKey(parts::ShopHelper::KEY_PAYMENT_ALERT, true);
+    if (!wantsAlert || !parts::needAlertToPayment(goods.price)) return buy();
+    // The offer stays open beneath the alert, and the sequence waits for it.
+    parts::showPaymentAlertPopup([buy](PopupFrame* alert) {
+        buy();
+        alert->close();
+    });
+}
+
+}  // namespace
+
+HomeStartup::HomeStartup() = default;
+HomeStartup::~HomeStartup() = default;
+
+bool HomeStartup::init(Home* home, InfoCallback onInfo) {
+    if (!SceneNode::init()) return false;
+    _home = home;
+    setName("HomeStartup");
+    setLocalZOrder(layer::POPUP);
+    NodeUtil::createTouchGuard(this);
+
+    if (!parameter::user::Data::getInstance()->followListLoaded) {
+        _isFollowListPending = true;
+        auto* const request = api::GetFollowList::create();
+        const auto settle = whileAlive(this, [this](auto&&...) { _isFollowListPending = false; });
+        request->_onFailure = settle;
+        request->request(settle);
+    }
+    _request = api::HomeInfoGet::create();
+    _request->request(whileAlive(this, [this, onInfo = std::move(onInfo)](api::HomeInfo info) {
+        _info = std::make_shared<const api::HomeInfo>(std::move(info));
+        onInfo(_info);
+    }));
+    return true;
+}
+
+bool HomeStartup::advance() {
+    // In the order of `Step`.
+    static constexpr void (HomeStartup::*STEPS[])(const Callback&) = {
+        &HomeStartup::showAnnounce,      &HomeStartup::awaitAnswers,           &HomeStartup::showLoginBonuses,
+        &HomeStartup::appealGoodsIfNeed, &HomeStartup::offerSpecialSet,        &HomeStartup::showGuildNews,
+        &HomeStartup::showPvpReward,     &HomeStartup::showChampionshipReward, &HomeStartup::showHelperReward,
+        &HomeStartup::explainGameFlow,   &HomeStartup::showHomePopup,
+    };
+    static_assert(std::size(STEPS) == size_t(Step::FINISHED));
+
+    if (_step == Step::FINISHED) return false;
+    if (!std::exchange(_isWaiting, true)) (this->*STEPS[int(_step)])(goingOnWith(Step(int(_step) + 1)));
+    return true;
+}
+
+HomeStartup::Callback HomeStartup::goingOnWith(Step next) {
+    return whileAlive(this, [this, from = _step, next] {
+        if (_step != from) return;
+        _step = next;
+        _isWaiting = false;
+    });
+}
+
+void HomeStartup::show(PopupFrame* popup, const Callback& onClosed) {
+    popup->setCloseCallback(onClosed);
+    popup->open(_home);
+}
+
+// --- The steps.
+
+void HomeStartup::showAnnounce(const Callback& done) {
+    if (std::exchange(Home::_informationShowed, true)) return done();
+    auto* const popup = parts::PopupWebview::createWithPath(ANNOUNCEMENT_PAGE, "공지", PopupType::WideIconTitle, ButtonNum::One);
+    popup->setLocalZOrder(ANNOUNCEMENT_Z);
+    show(popup, done);
+}
+
+void HomeStartup::awaitAnswers(const Callback& done) {
+    const auto isAnswered = [this] { return _info && !_isFollowListPending; };
+    if (isAnswered()) return done();
+
+    parts::Loading::show();
+    const auto wait = [this, isAnswered, done](float) {
+        stopListening(this, api::EVENT_ERROR_POPUP_CLOSE);
+        if (isAnswered()) {
+            parts::Loading::remove();
+            done();
+            return unschedule(KEY_AWAIT_ANSWERS);
+        }
+        _request->reportFailure();
+        // There is no home without the answer, so closing the error asks again. Every good answer to another request
+        // takes this listener away, which is why it is set each frame.
+        listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
+            if (!_info && !_request->_isRequesting) _request->retry();
+        });
+    };
+    schedule(wait, KEY_AWAIT_ANSWERS);
+}
+
+void HomeStartup::showLoginBonuses(const Callback& done) {
+    _loginBonusController = parts::LoginBonusController::create(_home, done);
+}
+
+void HomeStartup::appealGoodsIfNeed(const Callback& done) {
+    const Goods* const unread = AppData::getInstance()->getUnreadTopPriorityAppealGoodsParam();
+    if (!unread) return done();
+    const Goods goods = *unread;
+    const auto onBuy = [goods, done](PopupFrame* confirmation) {
+        parts::withBirthday(whileAlive(confirmation, [=] { parts::buyAppealGoods(confirmation, goods, done); }));
+    };
+    PopupFrame* const popup = parts::PopupPurchaseConfirm::StepUpPackageAtHome::create(goods, onBuy);
+    if (!popup) return done();
+    popup->setButtonCallback(ButtonType::Left, [id = goods.goodsId, done](PopupFrame* pressed) {
+        AppData::getInstance()->recordShowedGoodsId(id);
+        pressed->close();
+        done();
+    });
+    popup->open(_home);
+}
+
+// A set that delivers day by day: offered again when it has run out, else the player is reminded of the days to come.
+void HomeStartup::offerSpecialSet(const Callback& done) {
+    const std::shared_ptr<Goods> goods = AppData::getInstance()->getSpecialGoods();
+    if (!goods) return done();
+    const auto forget = [] { AppData::getInstance()->dropSpecialGoods(); };
+    if (goods->remainingCount >= 1) {
+        parts::addSpecialSetSchedule(format("오늘 분의 %s을 받지 않았습니다", goods->name.c_str()), REMINDER_HOUR,
+                                     std::min(goods->remainingCount - 1, MAX_REMINDERS));
+        forget();
+        return done();
+    }
+
+    auto* const popup = parts::PopupPurchaseConfirm::SpecialSet::create(
+        *goods, [goods, done](PopupFrame* confirmation) { buySpecialSet(confirmation, *goods, done); });
+    if (!popup) return done();
+    popup->setReBuyableState();
+    popup->setButtonCallback(ButtonType::Left, [done](PopupFrame* pressed) {
+        done();
+        pressed->close();
+    });
+    show(popup, forget);
+}
+
+void HomeStartup::showGuildNews(const Callback& done) {
+    if (_info->hasJoinedGuild) return show(make<parts::PopupJoinedGuild>(), done);
+    if (!_info->hasLostGuild) return done();
+    parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "길드 정보가 갱신되었습니다.", done, _home);
+}
+
+void HomeStartup::showPvpReward(const Callback& done) {
+    if (!_info->pvpReward) return done();
+    auto* const popup = parts::PopupPvpReward::create();
+    popup->setPvpReward(&*_info->pvpReward);
+    show(popup, done);
+}
+
+void HomeStartup::showChampionshipReward(const Callback& done) {
+    if (!_info->championshipReward) return done();
+    auto* const popup = make<parts::PopupChampionshipFinalResult>();
+    popup->setReward(&*_info->championshipReward);
+    show(popup, done);
+}
+
+void HomeStartup::showHelperReward(const Callback& done) {
+    if (!_info->helperReward) return done();
+    const auto& reward = *_info->helperReward;
+    auto* const popup = make<parts::PopupHelpReward>();
+    popup->setParameter({reward.produceRewardCount, reward.produceHelpCount}, {reward.battleRewardCount, reward.battleHelpCount});
+    show(popup, done);
+}
+
+void HomeStartup::explainGameFlow(const Callback& done) {
+    if (AppData::getUserKVS()->getBoolForKey(TutorialManager::KEY_TUTORIAL_STORY_MISSION, false)) return done();
+    Sprite* const picture = Sprite::create(GAME_FLOW_IMAGE);
+    picture->setPositionY(GAME_FLOW_LIFT);
+    PopupFrame* const popup = createPicturePopup(PopupType::Large, ButtonNum::One, picture, "게임의 흐름");
+    popup->setButton(ButtonType::Center, ButtonSprite::Close);
+    popup->setButtonColor(ButtonType::Center, PopupFrame::ButtonColor::Negative);
+    popup->setButtonCallback(ButtonType::Center, whileAlive(this, [this, done](PopupFrame* pressed) {
+                                 pointAtStoryMission(done);
+                                 pressed->close();
+                             }));
+    popup->open(_home);
+    _home->focusPage(HomeType::PRODUCE);
+}
+
+void HomeStartup::pointAtStoryMission(const Callback& done) {
+    AppData::getUserKVS()->setBoolForKey(TutorialManager::KEY_TUTORIAL_STORY_MISSION, true);
+    auto* const mask = parts::TutorialMask::create();
+    _home->addChild(mask, layer::POPUP);
+    const SceneNode* const button = _home->getHeader()->getStoryMissionNode()->getVariable("_nodeButtonMoveParent");
+    mask->showArrow(button->getWorldPosition() + Vec2(0, ARROW_LIFT), parts::TutorialMask::DOWN, "");
+    const auto leave = [mask, done] {
+        done();
+        mask->removeFromParent();
+    };
+    const auto onRead = [mask, leave] {
+        mask->hideAlert();
+        mask->hideTextBox(leave);
+    };
+    mask->showTextBox(std::string("초반은 이 미션에 따라 진행하자!"), onRead, 0);
+}
+
+// The step comes again for each one.
+void HomeStartup::showHomePopup(const Callback& done) {
+    const std::vector<HomePopup>& waiting = AppData::getInstance()->getHomePopups();
+    if (waiting.empty()) return done();
+    PopupFrame* const popup = createHomePopup(waiting.front(), done);
+    // Marked at once: a page that a failing request closes before it has opened must not come again and again.
+    AppData::getInstance()->saveMaxHomePopupId(waiting.front().homePopupId);
+    AppData::getInstance()->getHomePopups().erase(waiting.begin());
+    show(popup, goingOnWith(Step::HOME_POPUPS));
+}
+
+}  // namespace talvek::scene
