@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "lib/Singleton.h"
 
@@ -15,6 +17,8 @@ public:
     static void destroyInstance();
 
     const std::string& getURL(Type type) const { return _urls[type]; }
+    // The name of the address among those that a developer can pick. This edition lists none.
+    const char* getURLKey(Type) const { return "custom"; }
     // Until the game ends: a store reviews this version.
     void applyReviewServer();
 
@@ -25,5 +29,8 @@ private:
 
     std::string _urls[COMICS + 1];
 };
+
+// For developers: a list of servers over the running scene. "X custom" asks for an address, "X cancel" chooses nothing.
+void showUrlSelector(const std::vector<std::string>& names, std::function<void(const char*)> onSelect);
 
 }  // namespace talvek

@@ -110,6 +110,8 @@ bool MovieSprite::isPlaying() const { return getPlayer() && getPlayer()->getStat
 
 void MovieSprite::setLoop(bool loop) { player().setLoop(loop); }
 
+void MovieSprite::setVolume(float volume) { player().setVolume(volume); }
+
 double MovieSprite::getPlaybackTime() const { return getPlayer() ? getPlayer()->getTime().seconds() : 0; }
 
 // --- Place and touch

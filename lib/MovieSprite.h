@@ -38,6 +38,8 @@ public:
     bool isPaused() const;
     bool isPlaying() const;
     void setLoop(bool loop);
+    // From 0 to 1.
+    void setVolume(float volume);
     double getPlaybackTime() const;
     // In pixels; zero before the first frame.
     Size getMovieSize() const;

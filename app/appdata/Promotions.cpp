@@ -49,7 +49,10 @@ void Promotions::setAppealGoodsParams(const std::vector<VariantValue>& values) {
         const int goodsId = map.at("gi").asInt();
         const bool isKnown = std::any_of(_appealGoodsList.begin(), _appealGoodsList.end(),
                                          [goodsId](const auto& goods) { return goods->goodsId == goodsId; });
-        if (!isKnown) _appealGoodsList.push_back(readAppealGoods(map));
+        if (isKnown) continue;
+        // What follows a faulty entry is not trusted.
+        if (!map.has("pt")) break;
+        _appealGoodsList.push_back(readAppealGoods(map));
     }
     std::stable_sort(_appealGoodsList.begin(), _appealGoodsList.end(),
                      [](const auto& a, const auto& b) { return a->displayId > b->displayId; });
@@ -118,8 +121,11 @@ void Promotions::updateInformations(const std::function<void()>& done) {
 
 void Promotions::setHomePopup(const std::vector<VariantValue>& values) {
     const int lastShownId = maxHomePopupId();
-    for (const VariantValue& value : values)
-        if (value.asMap().at("homePopupId").asInt() > lastShownId) _homePopups.emplace_back(value.asMap());
+    for (const VariantValue& value : values) {
+        const VariantMap& map = value.asMap();
+        if (!map.has("homePopupId")) break;
+        if (map.at("homePopupId").asInt() > lastShownId) _homePopups.emplace_back(map);
+    }
     std::stable_sort(_homePopups.begin(), _homePopups.end(),
                      [](const auto& a, const auto& b) { return a.displayId < b.displayId; });
 }

@@ -281,7 +281,8 @@ void setupItemSprite(Sprite* sprite, const Item* item) {
     if (!ASSERTED(item)) return;
 
     const CharacterAwaken* awaken;
-    if (const Character* const character = awakenedCharacter(item, awaken)) {
+    const Character* const character = awakenedCharacter(item, awaken);
+    if (character) {
         const bool whole = awaken->awakenItemEffectType == AwakenItemEffectType::AWAKENING;
         Sprite* const icon =
             Sprite::create(getAwakeningIconPath(whole ? AwakenItemEffectType::AWAKENING : AwakenItemEffectType::FRAGMENT));
@@ -299,7 +300,8 @@ void setupItemSprite(Sprite* sprite, const Item* item) {
     sprite->setTexture(item->getImagePath());
     // An awakening item shows a character's card, which is higher than an item: its middle.
     const Size size = sprite->getContentSize();
-    if (size.height > size.width) sprite->setTextureRect({0, (size.height - size.width) / 2, size.width, size.width});
+    if (character && size.height > size.width)
+        sprite->setTextureRect({0, (size.height - size.width) / 2, size.width, size.width});
 }
 
 Sprite* createItemSprite(const Item* item) {

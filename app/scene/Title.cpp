@@ -1,5 +1,6 @@
 #include "app/scene/Title.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/AppData.h"
@@ -26,6 +27,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
+#include "engine/text/Label.h"
 #include "lib/Assert.h"
 #include "lib/AssetBundle/AssetBundle.h"
 #include "lib/Audio.h"
@@ -46,6 +48,8 @@ using parts::PopupFrame;
 using parts::PopupUtil;
 
 constexpr auto LAYOUT_FILE_PATH = "ccbi/scene/SceneTitle.ccbi";
+constexpr const char* MEMBERS[] = {"_start",    "loading", "pvText",   "flapForMovie",      "movieNode", "movie",
+                                   "movieFull", "_ver",    "_contact", "AccountConnectBtn", "_repair",   "tapToStart"};
 constexpr auto TERMS_FILE_PATH = "ccbi/parts/popup/PopupTerms.ccbi";
 constexpr auto TIMELINE_IN = "in";
 constexpr auto SPLASH_MOVIE = "movie/splash.usm";
@@ -68,6 +72,8 @@ constexpr auto KEY_LAST_USER_ID = "scene::Title::KEY_LAST_USER_ID";
 constexpr Size SPLASH_SIZE{320, 568};
 constexpr float SPLASH_SECONDS = 5.151f;
 constexpr float SPLASH_SKIPPABLE_FROM = 1.5f;
+constexpr Vec2 FULL_MOVIE_SHIFT{-1, 0};
+constexpr float TERMS_LINE_HEIGHT = 32;
 constexpr int SPLASH_COVER_TAG = 255;
 // Sections of the tutorial: up to here its own assets are enough, and from there on the main ones have to be complete.
 constexpr int LAST_SECTION_OF_SMALL_ASSETS = 3;
@@ -83,6 +89,15 @@ struct Pending {
 bool isTutorialFinished() { return TutorialManager::getInstance()->isTutorialFinished(); }
 
 const char* confirmTitle() { return Localized::getInstance()->get(Localized::CONFIRM); }
+
+// Null unless it has all that the title needs: a fault in it would come again at every launch, before the server can name
+// another.
+BuilderNode* loadServersLayout(const std::string& path) {
+    BuilderNode* const layout =
+        !path.empty() && FileUtils::fileExists(path) ? BuilderNode::createFromFile(path.c_str()) : nullptr;
+    const auto isThere = [layout](const char* member) { return layout->getVariable(member) != nullptr; };
+    return layout && std::all_of(std::begin(MEMBERS), std::end(MEMBERS), isThere) ? layout : nullptr;
+}
 
 }  // namespace
 
@@ -115,8 +130,7 @@ void Title::onEnter() {
 
     AppData& appData = *AppData::getInstance();
     appData.clearFileDataCache();
-    const std::string path = appData.getTitleCcbiPath();
-    if (!path.empty() && FileUtils::fileExists(path)) _layout = BuilderNode::createFromFile(path.c_str());
+    _layout = loadServersLayout(appData.getTitleCcbiPath());
     if (!_layout) _layout = BuilderNode::createFromFile(LAYOUT_FILE_PATH);
     if (!ASSERTED(_layout)) return;
     _layout->setVisible(false);
@@ -141,6 +155,8 @@ void Title::onEnter() {
 }
 
 void Title::update(float) {
+    // Each good answer ends the listeners of this event, and several requests may be under way.
+    if (_isBusy) Engine::getInstance()->dispatcher()->add(_errorListener, this);
     if (_isReadyForEntry && _isTitleShown && !_isEntryShown) showEntry();
     _layout->getVariable("_start")->setVisible(!_isBusy);
     _layout->getVariable("loading")->setVisible(_isBusy && _isEntryShown);
@@ -160,13 +176,9 @@ std::function<void()> Title::whileHere(void (Title::*step)()) {
     };
 }
 
-// Each good answer ends the listeners of its event.
-void Title::listenForError() { Engine::getInstance()->dispatcher()->add(_errorListener, this); }
-
 void Title::startFlow() {
     _isBusy = true;
     _isStopped = false;
-    listenForError();
     if (!std::exchange(pending.versionCheck, false)) return registerUser();
     Fox::trackSession();
     _startupFlow->checkVersion([next = whileHere(&Title::registerUser)](bool isReview) {
@@ -180,13 +192,11 @@ void Title::startFlow() {
 
 void Title::registerUser() {
     if (_isAuthorized) return settlePurchases();
-    listenForError();
     _startupFlow->registerUser(whileHere(&Title::authorize));
 }
 
 void Title::authorize() {
     noteSignIn();
-    listenForError();
     _startupFlow->authorize(whileHere(&Title::settlePurchases));
 }
 
@@ -222,7 +232,6 @@ void Title::sendReceipts() {
 
 void Title::download() {
     _isReadyForEntry = true;
-    listenForError();
     AppData& appData = *AppData::getInstance();
     appData._systemSePackageDirty = true;
     appData.reset();
@@ -266,6 +275,7 @@ void Title::createSplashScreen() {
     const Size window = Engine::getInstance()->visibleSize();
     const float scale = std::max({1.f, window.width / SPLASH_SIZE.width, window.height / SPLASH_SIZE.height});
     MovieSprite* const splash = MovieSprite::create(SPLASH_MOVIE, true, 1);
+    splash->setVolume(Audio::getInstance()->getBgmVolume());
     splash->stopTime = SPLASH_SECONDS;
     splash->setContentSize({std::ceil(SPLASH_SIZE.width * scale), std::ceil(SPLASH_SIZE.height * scale)});
     splash->setFinishedCallback([this](MovieSprite* movie) {
@@ -315,6 +325,7 @@ void Title::showEntry() {
 void Title::setUpMovie() {
     _movie = MovieSprite::create(OPENING_MOVIE, false, 4);
     _movie->setLoop(true);
+    _movie->setVolume(Audio::getInstance()->getBgmVolume());
     _movie->setVisible(false);
     _movie->pause();
 }
@@ -322,7 +333,7 @@ void Title::setUpMovie() {
 // In its frame, or lying on its side all over the screen.
 void Title::placeMovie(bool isFull) {
     const SceneNode* const place = _layout->getVariable(isFull ? "movieFull" : "movie");
-    _movie->setPosition(place->getPosition());
+    _movie->setPosition(place->getPosition() + (isFull ? FULL_MOVIE_SHIFT : Vec2()));
     _movie->setContentSize(place->getContentSize());
     _movie->setScale(place->getScaleX(), place->getScaleY());
     _movie->setRotation(isFull ? 90 : 0);
@@ -363,6 +374,7 @@ void Title::showTerms(const std::function<void()>& then) {
 
     BuilderNode* const terms = BuilderNode::createFromFile(TERMS_FILE_PATH);
     if (!terms) return;
+    if (auto* const text = terms->getVariableAs<Label*>("text")) text->setLineHeight(TERMS_LINE_HEIGHT);
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two, terms);
     popup->setTitle("이용약관");
     popup->setButton(PopupFrame::ButtonType::Left, Sprite::create(REJECT_PICTURE));
@@ -392,6 +404,7 @@ void Title::confirmTutorial() {
 }
 
 void Title::skipTutorial() {
+    _isBusy = true;
     TutorialManager::getInstance()->skip([self = WeakPtr<Title>(this)] {
         if (!self) return;
         // What the tutorial would have brought is on the server.

@@ -38,7 +38,6 @@ public:
 private:
     // The way to the server. Each step leads to the next one; a step that fails ends it, until the next tap.
     void startFlow();
-    void listenForError();
     void registerUser();
     void authorize();
     void settlePurchases();

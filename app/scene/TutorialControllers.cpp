@@ -3,7 +3,9 @@
 #include <memory>
 
 #include "app/AppData.h"
+#include "app/api/ApiConfig.h"
 #include "app/api/ApiUtil.h"
+#include "app/api/home/ApiTutorial.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -67,9 +69,8 @@ private:
     RefPtr<MovieSprite> _movie;
 };
 
-void takeName(const std::string& name, const VariantMap& response) {
+void takeFirstFighters(const VariantMap& response) {
     auto& data = *parameter::user::Data::getInstance();
-    data.name = name;
     for (const VariantValue& entry : response.at("battleCharacters").asVector()) {
         auto character = api::ApiUtil::convertToBattleCharacter(entry.asMap());
         if (!character->master) continue;
@@ -81,35 +82,12 @@ void takeName(const std::string& name, const VariantMap& response) {
     }
 }
 
-parts::PopupFrame* askName(const std::function<void()>& advance);
-
-void registerName(const std::string& name, const std::function<void()>& advance) {
-    // After a failure the question is open again, while the error popup may still send the same request once more.
-    const auto question = std::make_shared<WeakPtr<parts::PopupFrame>>();
-    api::User* const request = api::User::create();
-    request->_onSuccess = [name, advance, question](const std::string&, VariantValue& response) {
-        takeName(name, response.asMap());
-        if (*question) (*question)->close();
-        call(advance);
-    };
-    request->_onFailure = [advance, question](auto&&...) {
-        if (!*question) *question = askName(advance);
-    };
-    request->registerName(name);
-}
-
-parts::PopupFrame* askName(const std::function<void()>& advance) {
-    auto* const popup = parts::PopupNameEntry::create([advance](const std::string& name) { registerName(name, advance); });
-    if (popup) popup->open();
-    return popup;
-}
-
-// Until the server has taken a name.
 void enterName(const std::function<void()>& advance) {
-    if (parameter::user::Data::getInstance()->name.empty())
-        askName(advance);
-    else
+    if (!parameter::user::Data::getInstance()->name.empty()) return call(advance);
+    askForPlayerName([advance](const VariantMap& response) {
+        takeFirstFighters(response);
         call(advance);
+    });
 }
 
 void showCompanionMessage() {
@@ -139,6 +117,22 @@ UserTutorial* userTutorial() {
 }
 
 }  // namespace
+
+void askForPlayerName(const std::function<void(const VariantMap& answer)>& onRegistered) {
+    const auto registerName = [onRegistered](const std::string& name) {
+        api::User* const request = api::User::create();
+        request->_onSuccess = [name, onRegistered](const std::string&, VariantValue& response) {
+            parameter::user::Data::getInstance()->name = name;
+            call(onRegistered, response.asMap());
+        };
+        // It ends with the error's popup, and with a good answer if that sends the request again.
+        const RefPtr<CustomListener> askAgain =
+            CustomListener::create(api::EVENT_ERROR_POPUP_CLOSE, [onRegistered](Event*) { askForPlayerName(onRegistered); });
+        request->_onFailure = [askAgain](auto&&...) { Engine::getInstance()->dispatcher()->add(askAgain); };
+        request->registerName(name);
+    };
+    if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();
+}
 
 void TutorialOpeningController::start() {
     Audio::getInstance()->stopBGM(0);
@@ -262,13 +256,12 @@ std::string TutorialRuneController::getTutorialText(int index) {
 
 void TutorialRuneController::getTutorialRune(const std::function<void(const std::vector<int64_t>&)>& callback) {
     if (!ASSERTED(callback)) return;
-    ApiHttp* const request = ApiHttp::create();
-    request->_onSuccess = [callback](const std::string&, VariantValue& response) {
+    api::TutorialRune::create()->request([callback](api::TutorialRune::CallbackData&& gift) {
         auto& data = *parameter::user::Data::getInstance();
-        data.updatePrice(parameter::master::PriceType::COIN, response.asMap().at("coin").asInt());
+        data.updatePrice(parameter::master::PriceType::COIN, gift.coin);
         std::vector<int64_t> ids;
-        for (const VariantValue& entry : response.asMap().at("runes").asVector()) {
-            std::shared_ptr<parameter::user::Rune> rune = api::ApiUtil::convertToRune(entry.asMap());
+        for (auto& given : gift.runes) {
+            const std::shared_ptr<parameter::user::Rune> rune = std::move(given);
             ids.push_back(rune->userRuneId);
             rune->userId = data.auth.userId;
             data.runes.addRune(rune);
@@ -278,8 +271,7 @@ void TutorialRuneController::getTutorialRune(const std::function<void(const std:
             data.setUserTutorial(tutorial);
         }
         callback(ids);
-    };
-    request->request("tutorial/rune", VariantMap());
+    });
 }
 
 }  // namespace talvek::scene

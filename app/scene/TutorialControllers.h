@@ -7,9 +7,13 @@
 
 #include "app/scene/Arguments.h"
 #include "engine/base/RefCounted.h"
+#include "engine/base/Variant.h"
 #include "lib/Names.h"
 
 namespace talvek::scene {
+
+// Opens the popup for the name, again after each refusal, until the server has taken one.
+void askForPlayerName(const std::function<void(const VariantMap& answer)>& onRegistered);
 
 // Runs one section of the tutorial. This one only waits until a screen ends the section.
 class TutorialController {

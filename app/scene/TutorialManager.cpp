@@ -4,6 +4,8 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiSession.h"
+#include "app/api/home/ApiTutorial.h"
+#include "app/api/pvp/ApiPvp.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -11,7 +13,6 @@
 #include "app/parts/TipsLoading.h"
 #include "app/parts/download/DownloadGauge.h"
 #include "app/parts/novel/CharacterAnimation.h"
-#include "app/parts/popup/PopupNameEntry.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -20,12 +21,14 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scheduler.h"
+#include "engine/text/Label.h"
 #include "lib/AssetBundle/AssetBundle.h"
 #include "lib/Audio.h"
 #include "lib/Localized.h"
 #include "lib/MovieSprite.h"
 #include "lib/adware/Fox.h"
 #include "lib/cc/BuilderNode.h"
+#include "lib/cc/LabelUtil.h"
 #include "lib/platform/Notification.h"
 
 namespace talvek::scene {
@@ -61,18 +64,12 @@ UserTutorial* userTutorial() {
     return data.getUserTutorial(data.auth.userId);
 }
 
-void send(const char* name, const VariantMap& parameters, const std::function<void()>& onSuccess) {
-    ApiHttp* const request = ApiHttp::create();
-    request->_onSuccess = [onSuccess](const std::string&, VariantValue&) { call(onSuccess); };
-    request->request(name, parameters);
-}
-
 // The player need not know, and the tutorial goes on at once.
 void notifyTutorialPoint(TutorialManager::TutorialPoint point) {
-    ApiHttp* const request = ApiHttp::create();
+    auto* const request = api::TutorialUpdate::create();
     request->enabledTouchGuard(false);
     request->_onFailure = [request](const std::string&, VariantValue&, int) { request->_skipErrorHandler = true; };
-    request->request("tutorial/status/update", VariantMap{{"tutorialStatusType", int(point)}});
+    request->request(point);
 }
 
 void reportFinish() {
@@ -107,6 +104,8 @@ public:
         if (_layout) {
             addChild(_layout);
             showGuide(_layout->getVariableAs<parts::CharacterAnimation*>("_character"));
+            if (auto* const text = _layout->getVariableAs<Label*>("text"))
+                LabelUtil::setColoringStringDirect(text, std::string(text->getString()), Color3B::BLACK);
         }
         TouchListener* const listener = TouchListener::create();
         listener->onTouchBegan = [](Touch*, Event*) { return true; };
@@ -129,6 +128,7 @@ private:
     void play() {
         if (_layout) _layout->removeFromParent();
         _movie = MovieSprite::create(OPENING_MOVIE, false, 1);
+        _movie->setVolume(Audio::getInstance()->getBgmVolume());
         _movie->setContentSize({568, 320});
         _movie->setPosition(Vec2(getContentSize()) / 2);
         _movie->setRotation(90);
@@ -141,11 +141,15 @@ private:
     }
 
     void askToSkip() {
-        parts::PopupUtil::showYesNoPopup(Localized::getInstance()->get(Localized::CONFIRM), "영상을 스킵합니까?",
-                                         [this](parts::PopupFrame* popup) {
-                                             _movie->stop();
-                                             popup->close();
-                                         });
+        const auto skip = [this](parts::PopupFrame* pressed) {
+            _movie->stop();
+            pressed->close();
+        };
+        auto* const popup =
+            parts::PopupUtil::showYesNoPopup(Localized::getInstance()->get(Localized::CONFIRM), "영상을 스킵합니까?", skip);
+        if (!popup) return;
+        popup->layout()->setRotation(_movie->getRotation());
+        popup->hideBgAnimation();
     }
 
     RefPtr<BuilderNode> _layout;
@@ -189,11 +193,16 @@ void TutorialManager::update() {
     if (std::exchange(_isPending, false)) run(_section);
 }
 
-void TutorialManager::control(std::unique_ptr<TutorialController> controller) {
-    // A screen may report the end twice.
-    controller->_onFinish = [this, section = _section] {
-        if (_section == section) goOn();
+std::function<void()> TutorialManager::sectionEnd(std::function<void()> before) {
+    return [this, before = std::move(before), section = _section] {
+        if (_section != section) return;
+        call(before);
+        change(section + 1);
     };
+}
+
+void TutorialManager::control(std::unique_ptr<TutorialController> controller) {
+    controller->_onFinish = sectionEnd();
     const auto last = std::exchange(_controller, std::move(controller));
 }
 
@@ -206,17 +215,17 @@ void TutorialManager::run(int section) {
     switch (section) {
         case OPENING:
             control(std::make_unique<TutorialOpeningController>());
-            _controller->_onFinish = [this] {
+            _controller->_onFinish = sectionEnd([] {
                 Notification::Remote::trackEvent("TutorialBegin");
                 notifyTutorialPoint(OPENING_SEEN);
-                goOn();
-            };
+            });
             return _controller->start();
         case FIRST_STORY: return startStory();
         case MAIN_ASSETS: return startAssets();
         case FIRST_BATTLE: return startBattle();
         case NAME_ENTRY: start(std::make_unique<TutorialNameEntryController>()); return showTinyDownloadGauge();
         case DEVICE: return initializeDevice();
+        // Planned: the list with the one gacha that the page shows meanwhile, `_tutorialGachaList` from `createGachaTopParam`.
         case GACHA: return start(std::make_unique<TutorialGachaController>());
         case GO_TO_PRODUCE: return start(std::make_unique<TutorialHomeController>(HomeArgument::GACHA));
         case PRODUCE_PREPARATION: return start(std::make_unique<TutorialProducePreaparationController>());
@@ -226,7 +235,7 @@ void TutorialManager::run(int section) {
         case QUEST_MAP: return startQuestMap(2);
         case SECOND_QUEST: return startQuest(2);
         case MOVIE: return startMovieNotice();
-        case HOME_BEFORE: return api::HomeBefore::create()->request([this] { goOn(); });
+        case HOME_BEFORE: return api::HomeBefore::create()->request(sectionEnd());
         case FINISHED: return finishTutorial();
     }
 }
@@ -264,25 +273,21 @@ void TutorialManager::startStory() {
     auto* const argument = createArgument<NovelArgument>();
     argument->showSkip = argument->showChat = false;
     argument->scriptPath = FIRST_STORY_SCRIPT;
-    argument->finishCallback = [this] { goOn(); };
+    argument->finishCallback = sectionEnd();
     Manager::getInstance()->changeScene("Novel", argument);
 }
 
 // The small assets have to be there before the main ones begin to arrive, while the player goes on.
 void TutorialManager::startAssets() {
-    awaitAssets([this] {
+    awaitAssets(sectionEnd([] {
         AppData::getInstance()->createAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "",
                                                   nullptr, false);
-        goOn();
-    });
+    }));
 }
 
 void TutorialManager::startBattle() {
     auto* const argument = createArgument<BattleTutorialArgument>();
-    argument->finishCallback = [this] {
-        notifyTutorialPoint(BATTLE_FOUGHT);
-        goOn();
-    };
+    argument->finishCallback = sectionEnd([] { notifyTutorialPoint(BATTLE_FOUGHT); });
     Manager::getInstance()->changeScene("BattleTutorial", argument, Manager::FADE_WHITE);
     showTinyDownloadGauge();
 }
@@ -298,7 +303,7 @@ void TutorialManager::initializeNotifications() {
 
 void TutorialManager::initializeDevice() {
     initializeNotifications();
-    awaitAssets([this] { goOn(); });
+    awaitAssets(sectionEnd());
     hideTinyDownloadGauge();
 }
 
@@ -306,11 +311,12 @@ void TutorialManager::startProduce() {
     auto controller = std::make_unique<TutorialProduceController>();
     auto* const produce = controller.get();
     control(std::move(controller));
-    produce->_onFinish = [this] {
+    produce->_onFinish = [end = sectionEnd()] {
         auto* const argument = createArgument<NovelArgument>();
+        argument->showChat = false;
         argument->scriptPath = LAST_PRODUCE_SCRIPT;
-        argument->finishCallback = [this] { goOn(); };
-        Manager::getInstance()->changeScene("Novel", argument);
+        argument->finishCallback = end;
+        Manager::getInstance()->changeScene("Novel", argument, Manager::REPLACE);
     };
     produce->setup();
     produce->start();
@@ -323,7 +329,7 @@ TutorialProduceController* TutorialManager::getProduceTutorialController() const
 void TutorialManager::startQuest(int stageId) {
     const auto* const stage = questStage(stageId);
     const bool isCleared = !stage || parameter::user::Data::getInstance()->findQuestStage(stage);
-    if (isCleared || !s_startQuest) return goOn();
+    if (isCleared || !s_startQuest) return change(_section + 1);
     control(std::make_unique<TutorialController>());
     s_startQuest(stage);
 }
@@ -350,20 +356,16 @@ void TutorialManager::finishTutorial() {
 
 void TutorialManager::skip(const std::function<void()>& callback) {
     if (isTutorialFinished()) return;
-    const auto registerName = [this, callback](const std::string& name) {
-        api::User* const request = api::User::create();
-        request->_onSuccess = [this, name, callback](const std::string&, VariantValue&) {
-            parameter::user::Data::getInstance()->name = name;
-            send("tutorial/skip", VariantMap(), [this, callback] {
-                save(FINISHED);
-                _section = FINISHED;
-                reportFinish();
-                call(callback);
-            });
+    askForPlayerName([this, callback](const VariantMap&) {
+        auto* const request = api::TutorialSkip::create();
+        request->_onSuccess = [this, callback](const std::string&, VariantValue&) {
+            save(FINISHED);
+            _section = FINISHED;
+            reportFinish();
+            call(callback);
         };
-        request->registerName(name);
-    };
-    if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();
+        request->request();
+    });
 }
 
 void TutorialManager::inherit() {
@@ -414,13 +416,11 @@ void TutorialManager::updateInitPvpDefenseDeck() {
     appData.setPvpDefenseDeck(deck, int(std::min<size_t>(place - decks.begin(), decks.size() - 1)));
     appData.savePvpDeckList();
 
-    VariantVector places;
-    for (size_t i = 0; i < deck.size(); ++i)
-        if (deck[i])
-            places.push_back(VariantMap{{"internalId", int(i + 1)}, {"userBattleCharacterId", deck[i]->userBattleCharacterId}});
-    send("pvp/deck/update", VariantMap{{"deck", places}}, [] {
+    auto* const request = api::PvpDeckUpdate::create();
+    request->_onSuccess = [](const std::string&, VariantValue&) {
         if (UserTutorial* const tutorial = userTutorial()) tutorial->pvpDeckTutorialStatusType = FEATURE_DONE;
-    });
+    };
+    request->request(deck);
     _isDefenseDeckSet = true;
 }
 

@@ -109,7 +109,8 @@ private:
     void run(int section);
     // The section's own controller. Its end leads to the next section.
     void control(std::unique_ptr<TutorialController> controller);
-    void goOn() { change(_section + 1); }
+    // A function that leads from the present section to the next. A screen may report its end twice; only the first counts.
+    std::function<void()> sectionEnd(std::function<void()> before = nullptr);
 
     // Behind a screen to wait on, if there is anything to wait for.
     void awaitAssets(const std::function<void()>& callback);

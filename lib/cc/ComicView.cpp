@@ -273,6 +273,12 @@ void ComicView::takeDecodedPages() {
     }
 }
 
+void ComicView::PageData::flipData() {
+    constexpr size_t FLIPPED_BYTES = 8;
+    if (data.size() < FLIPPED_BYTES) return;
+    for (size_t i = 0; i < FLIPPED_BYTES; ++i) data[i] = uint8_t(~data[i]);
+}
+
 // --- Touches.
 
 bool ComicView::touchBegan(Touch* touch) {
@@ -291,7 +297,7 @@ void ComicView::touchMoved(Touch* touch) {
     _velocity = place - std::exchange(_lastPlace, place);
     _movedDistance += _velocity;
     const float turnDistance = _attribute->dragTurnRatio * _pageSize;
-    if (_attribute->paging && turnDistance > 0 && std::abs(_movedDistance) > turnDistance) release();
+    if (turnDistance > 0 && std::abs(_movedDistance) > turnDistance) release();
     if (_snapping || _touchTime < _attribute->dragDelay) return;
     _offset += _velocity;
     if (isLastPage() && _offset > END_DISTANCE) reachEnd();

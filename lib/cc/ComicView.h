@@ -78,6 +78,9 @@ private:
         // From the first wish for it until its bytes are there.
         bool requested = false;
         bool decoding = false;
+
+        // Inverts the first eight bytes, if there are so many: enough to make a stored page no picture, and one again.
+        void flipData();
     };
     // A place beside the present page.
     struct PageView {

@@ -36,10 +36,12 @@ TEST_F(AppDataTest, AdvertisedGoodsAreMerged) {
     AppData& appData = restart();
     UnixTime::getInstance()->initWithUnixTime(1000);
     const auto goods = [](int id, int priority, int seconds) {
-        return VariantMap{{"gi", id}, {"di", priority}, {"rtuu", seconds}};
+        return VariantMap{{"gi", id}, {"di", priority}, {"pt", 3}, {"rtuu", seconds}};
     };
     appData.setAppealGoodsParams({goods(1, 5, 10), goods(2, 1, 10), VariantMap{{"gt", 2}, {"gi", 9}}});
     appData.setAppealGoodsParams({goods(3, 3, 10), goods(1, 0, 99)});
+    // The list ends at an entry without a price type.
+    appData.setAppealGoodsParams({VariantMap{{"gi", 4}}, goods(5, 0, 10)});
     const auto& list = appData.getAppealGoodsList();
     ASSERT_EQ(list.size(), 3u);
     EXPECT_EQ(list[0]->goodsId, 1);

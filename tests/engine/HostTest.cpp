@@ -1,10 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/base/Work.h"
 #include "engine/file/FileUtils.h"
 #include "engine/host/Application.h"
 #include "engine/kit/Kit.h"
+#include "engine/text/Label.h"
+#include "engine/widget/Control.h"
 #include "tests/engine/GlStage.h"
 
 using namespace engine;
@@ -16,6 +21,7 @@ class Notebook : public Application {
 public:
     bool canLaunch = true;
     std::vector<std::string> notes;
+    std::function<void(Scene*)> furnish;
 
     bool didFinishLaunching() override {
         if (!canLaunch) return false;
@@ -29,6 +35,7 @@ public:
         keys->onReleased = [this](int code, Event*) { note(format("key %d", code)); };
         engine->dispatcher()->add(keys, scene);
         onText = [this](const std::string& text) { note(text); };
+        call(furnish, scene);
         engine->replace(scene);
         return true;
     }
@@ -69,7 +76,66 @@ private:
 
 std::string picturePath(const std::string& name) { return FileUtils::writablePath() + name; }
 
+Control* addButton(SceneNode* parent, const std::string& text, const Vec2& place, const std::function<void()>& onPress) {
+    Control* const button = Control::create();
+    button->setName("button");
+    button->setContentSize({40, 40});
+    button->setPosition(place);
+    button->addChild(Label::create(text, "", 12));
+    button->addTarget(
+        parent, [onPress](auto&&...) { onPress(); }, Control::TouchUpInside);
+    parent->addChild(button);
+    return button;
+}
+
 }  // namespace
+
+TEST(Application, PressesWhatAStepNames) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"press button", "b"}, {"press button 1; press Control 3", "ac"}, {R"(press button "c; d")", "c"},
+        {R"(press "a")", "a"}, {"press Notebook/button 2", "b"},          {"press nothing, button 1 until done", "aaa"},
+    };
+    for (const auto& [steps, expected] : cases) {
+        std::string pressed;
+        Notebook notebook;
+        notebook.furnish = [&](Scene* scene) {
+            const std::pair<std::string, Vec2> buttons[] = {
+                {"c; d", {50, 100}}, {"a", {50, 300}}, {"b", {150, 300}}, {"beyond the edge", {50, 900}}};
+            for (const auto& [text, place] : buttons)
+                addButton(scene, text, place, [&pressed, scene, letter = text[0]] {
+                    pressed += letter;
+                    if (pressed.size() == 3) scene->addChild(SceneNode::create(), 0, "done");
+                });
+        };
+        EXPECT_EQ(notebook.play(steps), 0) << steps;
+        EXPECT_EQ(pressed, expected) << steps;
+    }
+}
+
+TEST(Application, APressWaitsUntilTheButtonTakesIt) {
+    int presses = 0;
+    Notebook notebook;
+    notebook.furnish = [&](Scene* scene) {
+        addButton(scene, "below", {50, 50}, [&] { ++presses; });
+        Control* const cover = addButton(scene, "cover", {50, 50}, [] { ADD_FAILURE(); });
+        scene->scheduleOnce([cover](float) { cover->removeFromParent(); }, "uncover", 3);
+    };
+    EXPECT_EQ(notebook.play(R"(press button "below")"), 0);
+    EXPECT_EQ(presses, 1);
+}
+
+TEST(Application, OffScreenTheGameStandsStillForAWorker) {
+    bool isDone = false;
+    Notebook notebook;
+    notebook.furnish = [&](Scene*) {
+        runOnWorker([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            runOnEngineThread([&] { isDone = true; });
+        });
+    };
+    EXPECT_EQ(notebook.play("frames 1"), 0);
+    EXPECT_TRUE(isDone);
+}
 
 TEST(Application, DoesItsStepsInOrderOneEventATurn) {
     Notebook notebook;
@@ -103,6 +169,8 @@ TEST(Application, ItsExitCodeTellsOfFailure) {
                  {"java no such line", 2},
                  {"tap 10", 1},
                  {"jump 10 20", 1},
+                 {"see two names", 1},
+                 {"server forward 1", 2},
                  {"frames 1 2", 1},
                  {"@no/such/file", 1}};
     for (const auto& test : cases) EXPECT_EQ(Notebook().play(test.steps), test.code) << test.steps;

@@ -1,5 +1,6 @@
 #include "lib/cc/graphics/CachedGLProgram.h"
 
+#include "engine/host/GlView.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
 
@@ -10,7 +11,9 @@ CachedGLProgram* CachedGLProgram::createCacheWithFilenames(const std::string& ve
     const std::string key = vertexFile + "\n" + fragmentFile + "\n" + defines + "\nCachedGLProgram";
     if (ShaderProgram* const found = find(key)) {
         auto* const ret = dynamic_cast<CachedGLProgram*>(found);
-        (void)ASSERTED(ret);
+        if (!ASSERTED(ret)) return nullptr;
+        // One that was made before there was a surface is not compiled yet.
+        if (!ret->glName() && GlView::exists() && ret->reload() && ret->link()) ret->updateUniforms();
         return ret;
     }
     const auto program = RefPtr<CachedGLProgram>::adopt(new CachedGLProgram);

@@ -208,9 +208,8 @@ void EffectSprite3D::setColor(const Color3B& color) {
 void EffectSprite3D::setForce2DQueue(bool flat) {
     Model::setForce2DQueue(flat);
     for (EffectSprite3D* sprite : _propertySprites) sprite->setForce2DQueue(flat);
-    // There is no way back for effects.
-    if (flat)
-        for (BishamonDrawNode* effect : _propertyEffects) effect->setForce2DQueue();
+    // Effects know only the one way.
+    for (BishamonDrawNode* effect : _propertyEffects) effect->setForce2DQueue();
 }
 
 // --- Meshes, bones, textures

@@ -127,10 +127,15 @@ void MultiCamera::Animation::play(const std::string& track, bool loop) {
         _animate->setSpeed(_speed);
         _animate->setElapsed(0);
         _rideNode = _rig->findNode(track);
-        _camera->setFOV(_rig->fieldOfView(track));
+        if (_rideNode) _camera->setFOV(_rig->fieldOfView(track));
     } else {
         _curves = _motion ? _motion->curves(track) : nullptr;
         _time = 0;
+    }
+    // For a track that does not move the camera.
+    if (_rig && !_rideNode) {
+        _position = _camera->getPosition3D();
+        _rotation = _camera->getRotationQuat();
     }
     _stopped = false;
     _camera->update(0);

@@ -19,6 +19,7 @@ public:
     class Animation;
     class Shake;
     class Push;
+    class Viewer;
 
     static MultiCamera* create();
     MultiCamera();

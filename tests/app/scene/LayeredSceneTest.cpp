@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "app/AppData.h"
+#include "app/parameter/Graphics.h"
 #include "engine/draw/Sprite.h"
+#include "engine/file/FileUtils.h"
 #include "engine/model/Model.h"
 #include "engine/scene/Layer.h"
 #include "lib/cc/graphics/EffectSprite3D.h"
@@ -23,7 +25,14 @@ struct LayeredSceneTest : testing::Test {
     void show() {
         scene = make<LayeredScene>();
         scene->activate3dLayer(40, 1000);
+        // As the manager does it: after the scene was built.
+        scene->setName("Shown");
         stage.show(scene);
+    }
+    // As if it had been downloaded.
+    static void addFile(const std::string& path, const std::string& text) {
+        FileUtils::write(FileUtils::writablePath() + "downloads/" + path, text.data(), text.size());
+        FileUtils::setSearchPaths({FileUtils::writablePath() + "downloads/", "assets/", ""});
     }
 };
 
@@ -65,15 +74,56 @@ TEST_F(LayeredSceneTest, EconomyGraphicsHaveAQuarterOfThePixels) {
     AppData::getInstance()->setEconomyGraphics(false);
 }
 
-TEST_F(LayeredSceneTest, ABackgroundModelBringsItsFogAndCanBeTakenAway) {
+TEST_F(LayeredSceneTest, ASceneGetsTheSettingsOfItsNameEachTimeItEnters) {
+    addFile("3d/sceneconfig/Shown.bin", R"({"outline": {"width": 0.5}})");
+    addFile("3d/sceneconfig/Default.bin", R"({"outline": {"width": 0.25}})");
     show();
-    scene->setBackgroundModel("3d/models/bg/bg_arn01/bg_arn01_01.c3b");
+    const float& width = parameter::Graphics::getInstance()->outline.width;
+    EXPECT_EQ(width, 0.5f);
+    stage.engine->push(make<LayeredScene>());
+    stage.frame();
+    EXPECT_EQ(width, 0.25f) << "a flat scene too";
+    stage.engine->pop();
+    stage.frame();
+    EXPECT_EQ(width, 0.5f);
+}
+
+TEST_F(LayeredSceneTest, TheGlowLiesWhereTheLightIs) {
+    addFile("3d/sceneconfig/Shown.ban", R"({"bloom": {"blurSize": 0.01, "intensity": 2, "threshold": [0.5, 0.5, 0.5]}})");
+    show();
+    ColorLayer* const light = ColorLayer::create(Color4B::WHITE, 40, 40);
+    light->setPosition(140, 470);
+    scene->getBackgroundLayer()->addChild(light);
+    const auto picture = stage.shot();
+    EXPECT_GT(GlStage::at(*picture, 160, 513).r, 30) << "just above it";
+    EXPECT_EQ(GlStage::at(*picture, 160, 78), Color4B::BLACK) << "its mirror image";
+}
+
+TEST_F(LayeredSceneTest, ABackgroundModelBringsItsFogAndCanBeTakenAway) {
+    const std::string model = "3d/models/bg/bg_arn01/bg_arn01_01";
+    addFile(model + ".bin", R"({"fog": {"start": 0, "end": 1, "power": 1, "color": [1, 0, 1]}})");
+    show();
+    scene->setBackgroundModel(model + ".c3b");
     ASSERT_TRUE(scene->getBackgroundModel());
     scene->getCamera()->setPosition3D({0, 200, 900});
-    stage.shot();
+    const Color4B ground = GlStage::at(*stage.shot(), 160, 60);
+    EXPECT_GT(ground.r, ground.g + 200);
     scene->setBackgroundModel("");
     EXPECT_FALSE(scene->getBackgroundModel());
-    stage.shot();
+    EXPECT_EQ(GlStage::at(*stage.shot(), 160, 60), Color4B::BLACK);
+}
+
+TEST_F(LayeredSceneTest, WrittenSettingsAreReadBack) {
+    using parameter::Graphics;
+    Graphics written, read;
+    written.fog.color = written.toon.lightColor[1] = written.bloom.threshold = {0.25f, 0.5f, 1};
+    written.toon.threshold = 0.125f;
+    for (const auto group : {Graphics::GroupScene, Graphics::GroupBloom}) {
+        written.serialize("looks/own.json", group);
+        read.deserialize(FileUtils::writablePath() + "looks/own.json", group);
+    }
+    for (const Vec3& value : {read.fog.color, read.toon.lightColor[1], read.bloom.threshold}) EXPECT_EQ(value, written.fog.color);
+    EXPECT_EQ(read.toon.threshold, 0.125f);
 }
 
 }  // namespace talvek::scene

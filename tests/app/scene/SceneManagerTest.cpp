@@ -91,6 +91,16 @@ TEST_F(SceneManagerTest, TheBackKeyReturnsFromAPushedSceneAndThenRests) {
     EXPECT_EQ(running(), "QuestTop");
 }
 
+TEST_F(SceneManagerTest, APushedSceneReturnsWithoutABackKeyHandlerOfItsOwn) {
+    const RefPtr<Scene> below = stage.scene();
+    manager->pushScene("RuneTop");
+    stage.frame();
+    ASSERT_NE(stage.scene(), below);
+    dynamic_cast<Base&>(*stage.scene()).Base::onBackKeyEventRecieved();
+    stage.frame();
+    EXPECT_EQ(stage.scene(), below);
+}
+
 TEST_F(SceneManagerTest, ASceneThatCannotBeLeftSaysWhy) {
     open("Battle");
     dynamic_cast<Base*>(stage.scene())->setTransitionAllowed(false, "전투 중입니다");

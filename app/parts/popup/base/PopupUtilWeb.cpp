@@ -25,8 +25,8 @@ PopupWebview* openBackupPage(const char* path, std::function<void(PopupWebview*,
     if (!popup) return nullptr;
     popup->getWebView()->onShouldStart = [weak = WeakPtr<PopupWebview>(popup), onCommand = std::move(onCommand)](
                                              WebView*, WebView::URL& url) {
-        if (url.scheme != "app") return url.scheme == "api";
-        if (const RefPtr<PopupWebview> kept = weak.get()) onCommand(kept, url);
+        const RefPtr<PopupWebview> kept = weak.get();
+        if (kept && url.scheme == "app") onCommand(kept, url);
         return true;
     };
     popup->open();

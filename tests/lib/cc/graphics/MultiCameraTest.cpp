@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "lib/cc/graphics/CameraViewer.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/engine/Stage.h"
 #include "tests/lib/ShippedAssets.h"
@@ -56,9 +57,30 @@ TEST_F(MultiCameraTest, PlaysATrackWithAndWithoutARig) {
     camera->setPosition3D({1, 2, 3});
     stage.frame();
     expectNear(camera->getPosition3D(), {1, 2, 3});
-    animation->load(FILE_NAME, false);
-    animation->play("unknown", false);
-    expectNear(camera->getPosition3D(), {1, 2, 3});
+    for (const bool rig : {false, true}) {
+        animation->load(FILE_NAME, rig);
+        animation->play("unknown", false);
+        stage.frame();
+        expectNear(camera->getPosition3D(), {1, 2, 3});
+    }
+}
+
+TEST_F(MultiCameraTest, TheViewerCirclesItsTargetByFinger) {
+    camera->setPosition3D({0, 0, 1000});
+    MultiCamera::Viewer viewer;
+    viewer.setup(camera);
+    stage.dispatcher->touch(TouchPhase::Began, 0, {300, 100});
+    stage.dispatcher->touch(TouchPhase::Moved, 0, {75, 100});
+    viewer.update(0);
+    expectNear(viewer.eye(), {1000, 0, 0});
+
+    // A second finger spreads by 100 points.
+    stage.dispatcher->touch(TouchPhase::Began, 1, {100, 100});
+    stage.dispatcher->touch(TouchPhase::Moved, 0, {75, 100});
+    stage.dispatcher->touch(TouchPhase::Moved, 1, {200, 100});
+    viewer.update(0);
+    expectNear(viewer.eye(), {400, 0, 0});
+    for (const int finger : {0, 1}) stage.dispatcher->touch(TouchPhase::Cancelled, finger, {});
 }
 
 TEST_F(MultiCameraTest, ReportsTheEndOfALoopOnce) {
