@@ -8,7 +8,6 @@
 #include "app/api/ApiConfig.h"
 #include "app/api/ApiSession.h"
 #include "app/api/DataDownload.h"
-#include "app/api/Screens.h"
 #include "app/api/StartupFlow.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/user/Data.h"
@@ -88,8 +87,6 @@ struct Pending {
 
 bool isTutorialFinished() { return TutorialManager::getInstance()->isTutorialFinished(); }
 
-const char* confirmTitle() { return Localized::getInstance()->get(Localized::CONFIRM); }
-
 // Null unless it has all that the title needs: a fault in it would come again at every launch, before the server can name
 // another.
 BuilderNode* loadServersLayout(const std::string& path) {
@@ -160,7 +157,6 @@ void Title::update(float) {
     if (_isReadyForEntry && _isTitleShown && !_isEntryShown) showEntry();
     _layout->getVariable("_start")->setVisible(!_isBusy);
     _layout->getVariable("loading")->setVisible(_isBusy && _isEntryShown);
-    _controlListener.setEnabled(!_isBusy);
 }
 
 bool Title::onBackKeyEventRecieved() {
@@ -171,9 +167,7 @@ bool Title::onBackKeyEventRecieved() {
 // --- The way to the server.
 
 std::function<void()> Title::whileHere(void (Title::*step)()) {
-    return [self = WeakPtr<Title>(this), step] {
-        if (self) (self->*step)();
-    };
+    return whileAlive(this, [this, step] { (this->*step)(); });
 }
 
 void Title::startFlow() {
@@ -348,19 +342,19 @@ void Title::hideMovie() {
 
 // --- What is tapped.
 
-void Title::setHandler(const char* member, const std::function<void()>& handler) {
-    _controlListener.add(_layout->getVariable(member), [handler](Control*, Control::EventType) { handler(); });
-}
-
 void Title::setButtonEvent() {
     // After a stop, a tap first takes up the way to the server again.
-    const auto unlessStopped = [this](void (Title::*action)()) {
-        return [this, action] { _isStopped ? startFlow() : (this->*action)(); };
+    const auto whenReady = [this](void (Title::*action)()) -> std::function<void()> {
+        return [this, action] {
+            if (!_isBusy) _isStopped ? startFlow() : (this->*action)();
+        };
     };
-    setHandler("_contact", [] { call(api::screens.showContact); });
-    setHandler("AccountConnectBtn", unlessStopped(&Title::showAccountShiftPopup));
-    setHandler("_repair", unlessStopped(&Title::showCacheClearPopup));
-    setHandler("tapToStart", unlessStopped(&Title::start));
+    _layout->setHandler("_contact", [this] {
+        if (!_isBusy) PopupUtil::showContact();
+    });
+    _layout->setHandler("AccountConnectBtn", whenReady(&Title::showAccountShiftPopup));
+    _layout->setHandler("_repair", whenReady(&Title::showCacheClearPopup));
+    _layout->setHandler("tapToStart", whenReady(&Title::start));
 }
 
 void Title::start() {
@@ -397,7 +391,7 @@ void Title::confirmTutorial() {
             popup->close();
         };
     };
-    PopupFrame* const popup = PopupUtil::showYesNoPopup(confirmTitle(), "튜토리얼을 스킵하겠습니까?",
+    PopupFrame* const popup = PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "튜토리얼을 스킵하겠습니까?",
                                                         answer(&Title::skipTutorial), answer(&Title::leave));
     popup->setSubText("※ 튜토리얼을 스킵해도 진행 중에 획득하는\n캐릭터나 아이템을 획득할 수 있습니다.", PopupFrame::TEXT_COLOR,
                       10, 0);
@@ -405,13 +399,12 @@ void Title::confirmTutorial() {
 
 void Title::skipTutorial() {
     _isBusy = true;
-    TutorialManager::getInstance()->skip([self = WeakPtr<Title>(this)] {
-        if (!self) return;
+    TutorialManager::getInstance()->skip(whileAlive(this, [this] {
         // What the tutorial would have brought is on the server.
         AppData::getInstance()->suspendAssetBundle();
-        self->_clearCachedData = true;
-        self->repair();
-    });
+        _clearCachedData = true;
+        repair();
+    }));
 }
 
 void Title::leave() {
@@ -450,10 +443,12 @@ void Title::showAccountShiftPopup() {
     popup->setTitle("데이터 연동 설정");
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    ways->setCompleteCallback([this, popup] {
-        takeOverAccount();
-        popup->close();
-    });
+    // A network's login may answer long after the popup was closed.
+    ways->setCompleteCallback(
+        [takeOver = whileHere(&Title::takeOverAccount), close = whileAlive(popup, [popup] { popup->close(); })] {
+            takeOver();
+            close();
+        });
     popup->open();
 }
 
@@ -467,13 +462,14 @@ void Title::takeOverAccount() {
 // --- Repair.
 
 void Title::showCacheClearPopup() {
-    PopupUtil::showYesNoPopup(confirmTitle(), "리소스를 재 다운로드해서\n데이터를 복구하겠습니다.", [this](PopupFrame* popup) {
-        AppData::getInstance()->suspendAssetBundle();
-        AppData::getUserKVS()->setBoolForKey(KEY_CACHE_CLEAR, true);
-        _clearCachedData = _clearAssets = true;
-        repair();
-        popup->close();
-    });
+    PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "리소스를 재 다운로드해서\n데이터를 복구하겠습니다.",
+                              [this](PopupFrame* popup) {
+                                  AppData::getInstance()->suspendAssetBundle();
+                                  AppData::getUserKVS()->setBoolForKey(KEY_CACHE_CLEAR, true);
+                                  _clearCachedData = _clearAssets = true;
+                                  repair();
+                                  popup->close();
+                              });
 }
 
 // Once the update under way has ended: the assets can go only then, and the start begins a new update only without one.

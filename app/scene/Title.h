@@ -7,7 +7,6 @@
 #include "engine/event/Listeners.h"
 #include "lib/MovieSprite.h"
 #include "lib/cc/BuilderNode.h"
-#include "lib/cc/ControlEventListener.h"
 
 namespace talvek {
 
@@ -61,7 +60,6 @@ private:
 
     // What is tapped.
     void setButtonEvent();
-    void setHandler(const char* member, const std::function<void()>& handler);
     void start();
     void showTerms(const std::function<void()>& then);
     void confirmTutorial();
@@ -75,7 +73,6 @@ private:
     void repair();
 
     std::shared_ptr<api::StartupFlow> _startupFlow;
-    ControlEventListener _controlListener;
     RefPtr<CustomListener> _errorListener, _purchaseListener;
     RefPtr<MovieSprite> _movie;
     RefPtr<BuilderNode> _layout;

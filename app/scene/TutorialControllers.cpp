@@ -94,7 +94,7 @@ void showCompanionMessage() {
     auto* const mask = parts::TutorialMask::create();
     if (!mask) return dispatch(EVENT_ADVANCE);
     Engine::getInstance()->runningScene()->addChild(mask);
-    const char* const companion = Localized::getInstance()->get(Localized::PRODUCE_CHARACTER);
+    const char* const companion = localized(Localized::PRODUCE_CHARACTER);
     mask->showTextBox(
         format("오옷!\n동료로 설정한 %s의\n스토리가 깨어난 것 같다!", companion),
         [mask] {
@@ -243,9 +243,8 @@ bool TutorialRuneController::isRuneTutorial() {
 }
 
 std::string TutorialRuneController::getTutorialText(int index) {
-    const Localized& texts = *Localized::getInstance();
-    const char* const rune = texts.get(Localized::RUNE);
-    const char* const fighter = texts.get(Localized::BATTLE_CHARACTER);
+    const char* const rune = localized(Localized::RUNE);
+    const char* const fighter = localized(Localized::BATTLE_CHARACTER);
     switch (index) {
         case 0: return format("%s이 마침내 해방됐다!", rune);
         case 1: return format("%s은 %s에 장착하면 그 캐릭터보다 한층 더 강해진다.", rune, fighter);

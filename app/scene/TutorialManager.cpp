@@ -145,8 +145,7 @@ private:
             _movie->stop();
             pressed->close();
         };
-        auto* const popup =
-            parts::PopupUtil::showYesNoPopup(Localized::getInstance()->get(Localized::CONFIRM), "영상을 스킵합니까?", skip);
+        auto* const popup = parts::PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "영상을 스킵합니까?", skip);
         if (!popup) return;
         popup->layout()->setRotation(_movie->getRotation());
         popup->hideBgAnimation();

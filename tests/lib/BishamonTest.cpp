@@ -124,7 +124,7 @@ TEST_F(BishamonTest, DrawsBesideSpritesAndMoviesAlsoAfterALostContext) {
     const auto check = [&] {
         const auto picture = stage.shot();
         EXPECT_GT(GlStage::at(*picture, 160, 284).r, 200);
-        EXPECT_EQ(GlStage::at(*picture, 80, 200), Color4B(40, 40, 40));
+        EXPECT_GT(GlStage::at(*picture, 80, 200).b, 150) << "the movie's sky";
         EXPECT_EQ(GlStage::at(*picture, 150, 160), Color4B::RED);
         EXPECT_EQ(GlStage::at(*picture, 170, 140), Color4B::WHITE);
     };

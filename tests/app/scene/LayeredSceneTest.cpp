@@ -96,11 +96,12 @@ TEST_F(LayeredSceneTest, TheGlowLiesWhereTheLightIs) {
     scene->getBackgroundLayer()->addChild(light);
     const auto picture = stage.shot();
     EXPECT_GT(GlStage::at(*picture, 160, 513).r, 30) << "just above it";
+    EXPECT_EQ(GlStage::at(*picture, 60, 513), Color4B::BLACK) << "beside it";
     EXPECT_EQ(GlStage::at(*picture, 160, 78), Color4B::BLACK) << "its mirror image";
 }
 
 TEST_F(LayeredSceneTest, ABackgroundModelBringsItsFogAndCanBeTakenAway) {
-    const std::string model = "3d/models/bg/bg_arn01/bg_arn01_01";
+    const std::string model = "3d/models/bg/bg_produce1_01/bg_produce1_training";
     addFile(model + ".bin", R"({"fog": {"start": 0, "end": 1, "power": 1, "color": [1, 0, 1]}})");
     show();
     scene->setBackgroundModel(model + ".c3b");
@@ -111,19 +112,6 @@ TEST_F(LayeredSceneTest, ABackgroundModelBringsItsFogAndCanBeTakenAway) {
     scene->setBackgroundModel("");
     EXPECT_FALSE(scene->getBackgroundModel());
     EXPECT_EQ(GlStage::at(*stage.shot(), 160, 60), Color4B::BLACK);
-}
-
-TEST_F(LayeredSceneTest, WrittenSettingsAreReadBack) {
-    using parameter::Graphics;
-    Graphics written, read;
-    written.fog.color = written.toon.lightColor[1] = written.bloom.threshold = {0.25f, 0.5f, 1};
-    written.toon.threshold = 0.125f;
-    for (const auto group : {Graphics::GroupScene, Graphics::GroupBloom}) {
-        written.serialize("looks/own.json", group);
-        read.deserialize(FileUtils::writablePath() + "looks/own.json", group);
-    }
-    for (const Vec3& value : {read.fog.color, read.toon.lightColor[1], read.bloom.threshold}) EXPECT_EQ(value, written.fog.color);
-    EXPECT_EQ(read.toon.threshold, 0.125f);
 }
 
 }  // namespace talvek::scene

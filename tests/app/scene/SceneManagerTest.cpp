@@ -102,11 +102,12 @@ TEST_F(SceneManagerTest, APushedSceneReturnsWithoutABackKeyHandlerOfItsOwn) {
 }
 
 TEST_F(SceneManagerTest, ASceneThatCannotBeLeftSaysWhy) {
-    open("Battle");
-    dynamic_cast<Base*>(stage.scene())->setTransitionAllowed(false, "전투 중입니다");
+    Base* const scene = make<Base>();
+    stage.show(scene);
+    scene->setTransitionAllowed(false, "전투 중입니다");
     manager->pushScene("RuneTop");
     stage.frame();
-    EXPECT_EQ(running(), "Battle");
+    EXPECT_EQ(stage.scene(), scene);
     EXPECT_EQ(stage.engine->notificationNode()->getChildrenCount(), 1u) << "the floating text";
 }
 

@@ -10,6 +10,9 @@ namespace talvek::scene {
 
 namespace {
 
+// So that no further scene opens.
+constexpr int NO_SECTION = 0;
+
 struct TutorialManagerTest : ScreenTest {
     void begin(int section) {
         stage.engine->setNotificationNode(SceneNode::create());
@@ -28,7 +31,8 @@ TEST_F(TutorialManagerTest, AnEndThatIsReportedTwiceSkipsNoSection) {
     tutorial().finish();
     tutorial().finish();
     EXPECT_EQ(tutorial()._section, TutorialManager::FIRST_STORY);
-    tutorial().change(0);
+    tutorial().change(NO_SECTION);
+    EXPECT_TRUE(finish());
 }
 
 TEST_F(TutorialManagerTest, TheLastMovieLiesOnItsSideWithItsQuestionAndIsAsLoudAsTheMusic) {
@@ -45,7 +49,7 @@ TEST_F(TutorialManagerTest, TheLastMovieLiesOnItsSideWithItsQuestionAndIsAsLoudA
     settle();
     ASSERT_TRUE(finish());
     EXPECT_TRUE(tutorial().isTutorialFinished());
-    tutorial().change(0);
+    tutorial().change(NO_SECTION);
 }
 
 TEST_F(TutorialManagerTest, TheFirstRunesAreGivenOnce) {
