@@ -38,6 +38,8 @@ bool ListView::init() {
 void ListView::pushBackCustomItem(Widget* row) {
     if (!row) return;
     _rows.emplace_back(row);
+    // No row is so high: one that replaces another of its height needs its place too.
+    _heights.assign(1, -1);
     addChild(row);
 }
 

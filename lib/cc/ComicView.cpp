@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/Text.h"
+#include "engine/base/Work.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/net/HttpClient.h"
@@ -83,6 +84,7 @@ private:
     struct Task {
         int page;
         const std::vector<uint8_t>* data;
+        Work work{};
     };
 
     void run() {

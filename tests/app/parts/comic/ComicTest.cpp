@@ -45,6 +45,16 @@ TEST_F(ComicTest, AnAnnouncedEpisodeCannotBeOpenedEvenAfterADragOverItsNeighbour
     EXPECT_FALSE(parameter::user::Data::getInstance()->findComic(103)->readFlag);
 }
 
+TEST_F(ComicTest, AListThatIsFilledAnewHasItsRowsWhereTheyWere) {
+    PopupComicList* const list = PopupComicList::create(parameter::master::Comic::TYPE_STORY);
+    list->open(stage.scene());
+    settle();
+    const Vec2 place = findAll<CellComicCover>().at(0)->getWorldPosition();
+    list->setParameter(parameter::master::Comic::TYPE_STORY);
+    settle();
+    EXPECT_EQ(findAll<CellComicCover>().at(0)->getWorldPosition(), place);
+}
+
 TEST_F(ComicTest, AWebComicEndsOnceAndLoadsNoForeignPage) {
     int endings = 0;
     WebView::BASE_URL = "http://localhost:1/front/";
