@@ -56,6 +56,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t size) {
 
     parameter::Produce& run = *parameter::Produce::getInstance();
     run.clear();
-    if (Produce().deserialize(std::move(record)) && !player.play(run.getProduceLocalSaveData()->_savePhase)) std::abort();
+    if (!Produce().deserialize(std::move(record))) return 0;
+    // A run saved before its first point is not taken up.
+    const RunPlayer::SavePhase phase = run.getProduceLocalSaveData()->_savePhase;
+    if (phase != RunPlayer::SavePhase::None && !player.play(phase)) std::abort();
     return 0;
 }

@@ -300,6 +300,9 @@ private:
         tournament.lastMatchBattleType = battleTypeOf(_record.at("lastMatchBattleType"));
         if (_record.has("match")) tournament.currentMatch = tournament.getMatchFromType(battleTypeOf(_record.at("match")));
         restoreEnemies();
+        // Only its battle ends a run that has come to the extra turn.
+        const ProduceProgress& progress = *_run.getProduceProgressData();
+        if (progress.isShinraBattleTurn() && !progress.isBattleTurn()) return false;
 
         if (const VariantMap& map = mapAt("battleResultInfoMap"); !map.empty())
             tournament.lastBattleResult = {enumWithin(map.at("resultType"), BattleResultType::WIN, BattleResultType::DRAW),

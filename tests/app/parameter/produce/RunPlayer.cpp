@@ -196,7 +196,8 @@ RunPlayer::Next RunPlayer::meetEnemies() {
         tournament().makeLastBattleResult();
         if (!playStory(announcement)) return std::nullopt;
         tournament().seedFlag = false;
-        return endOfTurn();
+        const bool isOver = progress().isShinraBattleTurn() || (progress().isLastTurn() && !tournament().shinraBattle);
+        return isOver ? Step{SavePhase::Epilogue, true} : endOfTurn();
     }
     const master::ProduceEnemyLeaderCharacter* const leader = characters().nextEnemyLeader;
     const int groupId = leader ? leader->leaderCharacterId / 100 : 0;
