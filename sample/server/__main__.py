@@ -158,7 +158,7 @@ class Server:
         return None
 
     async def write_page(self, request):
-        body = answers.pages[request.url.name](self.world, request.query)
+        body = answers.pages[request.path.partition("/html/")[2]](self.world, request.query)
         self.world.keep()
         return web.Response(text=f"<!doctype html><meta charset=utf-8>{body}", content_type="text/html")
 
