@@ -42,7 +42,7 @@ FRAMES = {
 # Of the standing pictures, in the order of their numbers.
 EXPRESSIONS = {
     "normal": Mood("smile"), "sad": Mood("pout", 0.8, -1.3, tear=True), "angry": Mood("shout", 0.85, 1.6, pupil=0.85),
-    "surprised": Mood("round", 1.08, -0.3, 2, pupil=0.7), "relaxed": Mood("smile", "down", -0.4),
+    "surprised": Mood("round", 1.08, -0.3, 2, pupil=0.7), "relaxed": Mood("smile", 0.82, -0.4),
     "smile": Mood("laugh", "up", raised=1, blush=1.3), "serious": Mood("flat", 0.85, 0.9, blush=0.4),
     "shy": Mood("wavy", 0.85, -0.9, blush=2.4), "troubled": Mood("wavy", 0.6, -1.2), "smug": Mood("smirk", 0.68, 0.7),
     "hurt": Mood("cry", "tight", -1, tear=True), "asleep": Mood("small", "down"),

@@ -60,7 +60,7 @@ def numbers():
         word(f"2d/frames/battle_cutin_wave_{wave}.png", str(wave), 96, "#fffbc0", ORANGE)
 
 
-# A sign that players can read at a glance; blue ones help, red ones harm.
+# A sign that players can read at a glance; warm ones help, cold ones harm, as with the words of tags.
 BUFFS = {
     "attackUp": "공+", "defenseUp": "방+", "speedUp": "속+", "criticalRateUp": "치+", "criticalResistanceUp": "저+", "shield": "막",
     "invincible": "무", "immunity": "면", "counter": "반", "reflect": "사", "patient": "인", "sacrifice": "희", "heal": "회", "reborn": "혼",
@@ -85,7 +85,7 @@ def status_icon(name, sign, color):
 
 
 def marks():
-    for signs, color in ((BUFFS, "#2c8ee0"), (DEBUFFS, "#d8432f")):
+    for signs, color in ((BUFFS, "#e8762c"), (DEBUFFS, "#5a4fc8")):
         for name, sign in signs.items():
             status_icon(name, sign, color if name else GREY)
     for name, color in (("performer", "#ffd23f"), ("friend", ORANGE), ("enemy", SKY)):
@@ -97,8 +97,8 @@ def marks():
             draw.text(43, 14.5, text, 20)
 
         shape(f"{HERE}affinity_{name}.png", 72, 30, draw_on, 48)
-    band(HERE + "bg_alert_p.png", 240, 36, (20, 70, 130))
-    band(HERE + "bg_alert_n.png", 240, 36, (120, 24, 30))
+    band(HERE + "bg_alert_p.png", 240, 36, (74, 24, 16))
+    band(HERE + "bg_alert_n.png", 240, 36, (22, 30, 84))
     shape(HERE + "speech_tail.png", 28, 20, lambda draw: (draw.polygon([(0, 2), (28, 2), (14, 20)], BLUE), draw.polygon([(3, 0), (25, 0), (14, 14)], CREAM)))
 
 
