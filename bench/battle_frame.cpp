@@ -17,6 +17,7 @@
 #include "engine/model/MotionAction.h"
 #include "engine/model/Skeleton.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Scheduler.h"
 #include "lib/cc/graphics/EffectSprite3D.h"
 #include "lib/cc/json/Json.h"
 
@@ -58,8 +59,11 @@ void makePalettes(const Model& body) {
 }
 
 // Nobody falls, so the fight goes on.
-void frame(Battle& battle) {
-    Engine::getInstance()->frame(FRAME);
+void frame(Battle& battle, bool isVisited = true) {
+    if (isVisited)
+        Engine::getInstance()->frame(FRAME);
+    else
+        Engine::getInstance()->scheduler()->update(FRAME);
     RefCounted::drain();
     for (parts::BattleCharacter* const fighter : battle._characters) {
         fighter->_power.hp = fighter->_power.hpMax;
@@ -86,13 +90,14 @@ Battle& runningBattle() {
     return *battle;
 }
 
+// With 1 the scene is also visited, and its commands for drawing are collected.
 void WholeFrame(benchmark::State& state) {
     Battle& battle = runningBattle();
     const int turns = battle.getTurnCount();
-    for (auto _ : state) frame(battle);
+    for (auto _ : state) frame(battle, state.range(0));
     state.counters["turns"] = battle.getTurnCount() - turns;
 }
-BENCHMARK(WholeFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(WholeFrame)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 void OnlyPosed(benchmark::State& state) {
     std::vector<std::pair<RefPtr<Model>, RefPtr<MotionAction>>> models;

@@ -29,6 +29,15 @@ constexpr float WIN_EYE_SECONDS = 1.5f, WIN_EYE_EASE = 2;
 constexpr Vec3 WIN_PLACES[] = {{-130, 0, -200}, {130, 0, -200}, {-70, 0, -400}, {70, 0, -400}};
 constexpr int WIN_LINE = 25;
 
+// Played again and again by no script, so no rehearsal keeps their files at hand.
+constexpr const char* USUAL_EFFECTS[] = {"ui_battlecursor_red_in",
+                                         "ui_battlecursor_red_out",
+                                         "ui_battlecursor_green_in",
+                                         "ui_battlecursor_green_out",
+                                         "bf_shield_up",
+                                         "bf_poison",
+                                         "bf_starjump"};
+
 // Scripts choose the number.
 constexpr int MOST_GHOSTS = 32;
 
@@ -43,7 +52,10 @@ BuilderNode* createCutIn(const char* layout, const char* sound, BattleEffects::C
 
 }  // namespace
 
-BattleEffects::BattleEffects(Battle& battle) : _battle(battle) {}
+BattleEffects::BattleEffects(Battle& battle) : _battle(battle) {
+    for (const char* const name : USUAL_EFFECTS)
+        _preloaders.push_back(Bishamon::getInstance()->preload(format("ef_%s.bmb", name)));
+}
 
 BattleEffects::~BattleEffects() = default;
 

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "app/scene/battle/Bullet.h"
 #include "app/scene/battle/Particle.h"
+#include "third/BISHAMON/Bishamon.h"
 
 namespace talvek {
 class BuilderNode;
@@ -62,6 +64,7 @@ private:
     void focus(parts::BattleCharacter* enemy);
 
     Battle& _battle;
+    std::vector<std::unique_ptr<Bishamon::PreLoader>> _preloaders;
     WeakPtr<parts::BattleCharacter> _focused;
     RefPtr<parts::BattleTurnCursor> _focusCursor;
 };

@@ -19,6 +19,7 @@
 #include "lib/cc/graphics/EffectSprite3D.h"
 #include "lib/cc/graphics/MultiCamera.h"
 #include "tests/app/SampleRules.h"
+#include "tests/app/battle/SampleBattle.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/engine/GlStage.h"
 
@@ -49,12 +50,8 @@ protected:
     }
 
     static Battle::Entries entries(std::initializer_list<int> ids, int level) {
-        Battle::Entries list;
-        for (const int id : ids) {
-            const parameter::user::BattleCharacter record(sampleRules().findCharacterById(id), level);
-            list.push_back(std::make_shared<Battle::EntryCharacter>(record));
-            list.back()->isBoss = id == GRAUM;
-        }
+        const Battle::Entries list = sample_battle::fighters(ids, level);
+        for (const auto& entry : list) entry->isBoss = entry->master->characterId == GRAUM;
         return list;
     }
 
