@@ -473,10 +473,10 @@ void Home::waitTutorialUserAction(TutorialMask* mask, HomeType type) {
     mask->hideTextBox(nullptr);
     _footer->allowTouchOnlyArea(type);
     mask->addExcludedGuardNode(_footer);
-    SceneNode* const tab = _footer->getTouchArea(type);
-    mask->showAlert(tab, Vec2(tab->getContentSize()) / 2);
+    mask->showAlert(_footer->getTouchArea(type), {});
     const auto endWhenThere = [this, mask, type](float) {
         if (_currentPage != type) return;
+        mask->removeExcludedGuardNode();
         mask->removeFromParent();
         unschedule(KEY_WAIT);
     };

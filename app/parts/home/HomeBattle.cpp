@@ -50,7 +50,6 @@ const Vec3 CAMERA_ROTATION(-5.406764f, -3.997588f, 0);
 constexpr float CAMERA_FIELD_OF_VIEW = 30;
 
 constexpr int GREETING_COUNT = 10;
-const Vec2 QUEST_ALERT_OFFSET(80, 40);
 
 bool isQuestTutorial() { return TutorialManager::getInstance()->isEqual(TutorialManager::GO_TO_QUEST); }
 
@@ -147,7 +146,7 @@ void HomeBattle::showQuestTutorial() {
     addChild(_tutorialMask);
     TutorialMask::playVoice("doriro_nv_021");
     const auto pointAtQuests = [this] {
-        _tutorialMask->showAlert(_partsHomeQuestBtn, QUEST_ALERT_OFFSET);
+        _tutorialMask->showAlert(_partsHomeQuestBtn, {});
         _tutorialMask->addExcludedGuardNode(_partsHomeQuestBtn);
     };
     _tutorialMask->showTextBox(
