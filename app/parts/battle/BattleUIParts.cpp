@@ -25,6 +25,7 @@ constexpr float FOCUSED_SCALE = 0.9f, FOCUS_SECONDS = 0.05f, FOCUS_EASE = 0.3f;
 constexpr float DESCRIPTION_MARGIN = 14;
 
 constexpr float NAME_MARGIN = 4;
+constexpr float ICON_WIDTH = 54, ICON_GAP = 8;
 
 constexpr auto TARGET_ICON = "ccbi/parts/battle/BattleTargetCharacterIcon.ccbi";
 constexpr auto BOSS_TARGET_ICON = "ccbi/parts/battle/BattleTargetCharacterBossIcon.ccbi";
@@ -85,6 +86,11 @@ int NodeGroup::testTouch(const Vec2& point) const {
     for (int index = 0; index < size(); ++index)
         if (isUnder(_nodes[index], point)) return index;
     return NONE;
+}
+
+void NodeGroup::replace(int count) {
+    for (int index = 0; index < std::min(count, size()); ++index)
+        _nodes[index]->setPositionX((float(index) - float(count - 1) / 2) * (ICON_WIDTH + ICON_GAP));
 }
 
 void NodeGroup::setFocus(int index, bool animate) {

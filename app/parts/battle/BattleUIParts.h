@@ -42,6 +42,9 @@ public:
     // The first visible one under a point of the screen, or `NONE`.
     int testTouch(const Vec2& point) const;
 
+    // Puts the first so many into a row around x = 0.
+    void replace(int count);
+
     int focus() const { return _focus; }
     void setFocus(int index, bool animate);
 
