@@ -11,7 +11,6 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/Loading.h"
-#include "app/parts/Tutorials.h"
 #include "app/parts/container/MaintenanceContainer.h"
 #include "app/parts/popup/PopupItemDetail.h"
 #include "app/parts/popup/PopupJoinedGuild.h"
@@ -19,7 +18,6 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialControllers.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
@@ -218,11 +216,7 @@ void showItem(const parameter::master::Item& item) {
     popup->open();
 }
 
-void connectParts() {
-    PopupUtil::s_showItemInfo = showItem;
-    parts::tutorials.isRuneRunning = [] { return !scene::TutorialRuneController::isTutorialEnded(); };
-    parts::tutorials.isSomethingRunning = [] { return scene::TutorialManager::getInstance()->isSomethingTutorialState(); };
-}
+void connectParts() { PopupUtil::s_showItemInfo = showItem; }
 
 }  // namespace
 

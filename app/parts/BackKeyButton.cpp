@@ -1,7 +1,7 @@
 #include "app/parts/BackKeyButton.h"
 
-#include "app/parts/Tutorials.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/TutorialManager.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
@@ -21,7 +21,8 @@ void BackKeyButton::bind(const char* member, std::function<void()> handler) {
 
 bool BackKeyButton::onBackKeyEventRecieved() {
     if (!isOnStage() || !isShown()) return false;
-    if (!call(tutorials.isSomethingRunning) && _control) _control->sendEvent(Control::TouchUpInside);
+    if (!scene::TutorialManager::getInstance()->isSomethingTutorialState() && _control)
+        _control->sendEvent(Control::TouchUpInside);
     return true;
 }
 

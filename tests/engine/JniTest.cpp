@@ -5,6 +5,8 @@
 #include <thread>
 
 #include "engine/kit/Kit.h"
+#include "tests/ExpectedAssertion.h"
+#include "tests/engine/Stage.h"
 
 using namespace engine;
 
@@ -111,6 +113,9 @@ TEST_F(JniTest, QuestionsAreAnsweredInOrderOnTheJavaThread) {
         }
         EXPECT_EQ(natives, test.natives) << test.method;
     }
+    // The answers reach a game that never asked; they must not wait for the next test.
+    const ExpectedAssertion expected;
+    Stage().frame();
 }
 
 TEST_F(JniTest, AScriptIsReadWholeOrRefused) {

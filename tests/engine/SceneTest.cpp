@@ -100,8 +100,8 @@ TEST(Engine, RunsPostedFunctionsInOrderAndTheirOwnPostsInTheNextTurn) {
 }
 
 TEST(Engine, HidesTheSecondsThatATouchHandlerSpendsOnTheNextScene) {
-    Stage stage;
     float seen = 0;
+    Stage stage;
     const RefPtr<Scene> next = Scene::create();
     next->schedule([&](float seconds) { seen += seconds; }, "time");
     stage.scene()->schedule([&](float seconds) { seen += seconds; }, "time");

@@ -88,7 +88,11 @@ Bishamon::Bishamon() : _rendererListener(CustomListener::create("event_renderer_
     Engine::getInstance()->dispatcher()->add(_rendererListener, -1);
 }
 
-Bishamon::~Bishamon() { Engine::getInstance()->dispatcher()->remove(_rendererListener); }
+Bishamon::~Bishamon() {
+    Engine::getInstance()->dispatcher()->remove(_rendererListener);
+    for (const auto kind : {runtime::Kind::Effect, runtime::Kind::Model, runtime::Kind::Texture})
+        runtime::SetResourceCallback(kind, nullptr, nullptr);
+}
 
 void Bishamon::init() {
     _baseDirectory = BASE_DIRECTORY;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/parts/Tutorials.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/TutorialControllers.h"
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -191,7 +191,7 @@ void PopupFrame::setVisible(bool visible) {
 
 bool PopupFrame::onBackKeyEventRecieved() {
     if (!isVisible() || !_isVisible) return true;
-    if (call(tutorials.isRuneRunning)) return false;
+    if (!scene::TutorialRuneController::isTutorialEnded()) return false;
     constexpr ButtonType PRESSED[] = {ButtonType::Close, ButtonType::Center, ButtonType::Left, ButtonType::Close};
     Control* const button = _buttons == ButtonNum::None ? nullptr : getButton(PRESSED[int(_buttons)]);
     if (button) button->sendEvent(Control::TouchUpInside);
