@@ -40,4 +40,10 @@ void ChatDataEvolution::invalidate() {
     if (produceCharacter) produceCharacter->master = nullptr;
 }
 
+bool ChatDataShareBattleCharacter::validate() { return battleCharacter && findMaster(battleCharacter->master, characterId); }
+
+void ChatDataShareBattleCharacter::invalidate() {
+    if (battleCharacter) battleCharacter->master = nullptr;
+}
+
 }  // namespace talvek::parameter

@@ -18,7 +18,17 @@ class Rune;
 // false for an item that can't be shown any more.
 class ChatData {
 public:
-    enum Type : int32_t { USER_POST = 1, TOWER, RUNE, PRODUCE_S_RANK, INFORMATION, GET_RARE_5, EVOLUTION };
+    enum Type : int32_t {
+        USER_POST = 1,
+        TOWER,
+        RUNE,
+        PRODUCE_S_RANK,
+        INFORMATION,
+        GET_RARE_5,
+        EVOLUTION,
+        SHARE_BATTLE_CHARACTER,
+        DATE
+    };
     enum BoardType : int32_t { WORLD, GUILD };
 
     explicit ChatData(Type type_) : type(type_) {}
@@ -32,16 +42,21 @@ public:
     int64_t time = 0;
 };
 
-// An item that comes from a player.
-class ChatDataPoster : public ChatData {
-public:
-    using ChatData::ChatData;
+using ChatType = ChatData::Type;
+using ChatTag = ChatData::BoardType;
 
+struct ChatUser {
     int64_t userId = 0;
     // Only guild boards tell them.
     int32_t iconType = 0;
     int32_t iconId = 0;
     std::string userName;
+};
+
+// An item that comes from a player.
+class ChatDataPoster : public ChatData, public ChatUser {
+public:
+    using ChatData::ChatData;
 };
 
 class ChatDataUserPost : public ChatDataPoster {
@@ -100,6 +115,15 @@ public:
     int32_t characterId = 0;
     bool firstTimeFlag = false;
     std::shared_ptr<user::ProduceCharacter> produceCharacter;
+};
+
+class ChatDataShareBattleCharacter : public ChatDataPoster {
+public:
+    ChatDataShareBattleCharacter() : ChatDataPoster(SHARE_BATTLE_CHARACTER) {}
+    bool validate() override;
+    void invalidate() override;
+    int32_t characterId = 0;
+    std::shared_ptr<user::BattleCharacter> battleCharacter;
 };
 
 }  // namespace talvek::parameter

@@ -8,7 +8,7 @@
 #include "app/parts/battle/BattleNovel.h"
 #include "app/parts/battle/BattleReward.h"
 #include "app/parts/battle/BattleUI.h"
-#include "app/scene/ChatOverlay.h"
+#include "app/parts/chat/Chat.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/Stage.h"
@@ -189,7 +189,7 @@ void Battle::showMenuPopup() {
     const bool isFighting =
         _state == &Battle::stateWaitTurn || _state == &Battle::stateSelectSkill || _state == &Battle::statePerformSkill;
     if (!_ui || !_ui->isDisplayed() || _stateHold || !isFighting) return;
-    call(chatOverlay.close);
+    parts::Chat::getInstance()->close();
     _ui->openMenuPopup();
 }
 

@@ -88,8 +88,7 @@ void openGuildSearch(SceneNode* parent) {
 }
 
 void joinWorldChat() {
-    parts::Chat* const chat = parts::Chat::getInstance();
-    api::ApiChat* const client = chat ? chat->getClient() : nullptr;
+    api::ApiChat* const client = parts::Chat::getInstance()->getClient();
     if (!client || client->isConnecting()) return;
     client->_channelGroups = AppData::getInstance()->getChatChannelList();
     client->changeChannel(AppData::getInstance()->getChatChannel());

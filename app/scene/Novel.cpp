@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "app/AppData.h"
+#include "app/parts/chat/Chat.h"
 #include "app/parts/novel/EventTitleBanner.h"
 #include "app/parts/novel/Novel.h"
 #include "app/parts/novel/NovelFooter.h"
-#include "app/scene/ChatOverlay.h"
 #include "app/scene/SceneManager.h"
 #include "lib/Assert.h"
 #include "lib/cc/Listen.h"
@@ -50,7 +50,7 @@ void Novel::onEnter() {
     const bool isChatShown = argument && argument->showChat;
     setChatAllowed(isChatShown);
     Base::onEnter();
-    if (isChatShown) call(chatOverlay.show);
+    if (isChatShown) parts::Chat::getInstance()->show();
     // It enters again after each scene that was pushed over it.
     if (std::exchange(_isBuilt, true)) return;
     if (ASSERTED(argument && argument->finishCallback))

@@ -1,6 +1,6 @@
 #include "app/scene/SceneBase.h"
 
-#include "app/scene/ChatOverlay.h"
+#include "app/parts/chat/Chat.h"
 #include "app/scene/SceneManager.h"
 #include "lib/Localized.h"
 #include "lib/platform/Device.h"
@@ -45,16 +45,16 @@ void Base::onEnter() {
 void Base::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     if (!_isChatAllowed) return;
-    call(chatOverlay.show);
+    parts::Chat::getInstance()->show();
     if (_chatOffset <= 0) {
-        call(chatOverlay.open);
-        call(chatOverlay.setContentOffset, _chatOffset);
+        parts::Chat::getInstance()->open();
+        parts::Chat::getInstance()->setContentOffset(_chatOffset);
     }
-    call(chatOverlay.setVisible, _isChatVisible);
+    parts::Chat::getInstance()->setVisible(_isChatVisible);
 }
 
 void Base::onExit() {
-    if (chatOverlay.isVisible) _isChatVisible = chatOverlay.isVisible();
+    _isChatVisible = parts::Chat::getInstance()->isVisible();
     Scene::onExit();
 }
 

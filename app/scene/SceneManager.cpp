@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/parts/AlertMessage.h"
-#include "app/scene/ChatOverlay.h"
+#include "app/parts/chat/Chat.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneStore.h"
 #include "app/scene/TutorialManager.h"
@@ -49,7 +49,6 @@ Sprite* createBeltSprite(const char* file, const Vec2& anchor, const Vec2& posit
 
 }  // namespace
 
-ChatOverlay chatOverlay;
 std::map<int, Manager::TransitionGenerator> Manager::s_transitions;
 
 Manager* Manager::getInstance() { return theManager.get(); }
@@ -109,8 +108,8 @@ void Manager::addTransition(TransitionNode* node) {
 void Manager::pushScene(const std::string& name, RefCounted* argument) {
     if (!canTransition(true)) return;
     if (auto* const running = dynamic_cast<Base*>(Engine::getInstance()->runningScene()))
-        if (chatOverlay.getContentOffset) running->setChatOffset(chatOverlay.getContentOffset());
-    call(chatOverlay.close);
+        running->setChatOffset(parts::Chat::getInstance()->getContentOffset());
+    parts::Chat::getInstance()->close();
     Scene* const scene = createScene(name, argument);
     if (!scene) return;
     record(name);

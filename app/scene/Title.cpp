@@ -12,10 +12,10 @@
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/TipsLoading.h"
+#include "app/parts/chat/Chat.h"
 #include "app/parts/container/AccountShiftContainer.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
-#include "app/scene/ChatOverlay.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/action/Actions.h"
@@ -232,7 +232,7 @@ void Title::download() {
     const auto finish = whileHere(&Title::finishFlow);
     _startupFlow->downloadData(
         [flow = _startupFlow, finish] {
-            call(chatOverlay.invalidate);
+            parts::Chat::getInstance()->invalidate();
             if (isTutorialFinished())
                 flow->homeBefore(finish);
             else

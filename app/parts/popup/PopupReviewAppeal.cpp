@@ -2,8 +2,8 @@
 
 #include "app/AppData.h"
 #include "app/api/Screens.h"
+#include "app/parts/chat/Chat.h"
 #include "app/parts/popup/base/PopupUtil.h"
-#include "app/scene/ChatOverlay.h"
 
 namespace talvek::parts {
 
@@ -22,11 +22,11 @@ bool PopupReviewAppeal::init() {
         call(api::screens.openStore);
     });
     setHandler("_contactButton", [] { PopupUtil::showContact(); });
-    call(scene::chatOverlay.setVisible, false);
+    Chat::getInstance()->setVisible(false);
     return true;
 }
 
-PopupReviewAppeal::~PopupReviewAppeal() { call(scene::chatOverlay.setVisible, true); }
+PopupReviewAppeal::~PopupReviewAppeal() { Chat::getInstance()->setVisible(true); }
 
 void PopupReviewAppeal::setNeedToShowReviewAppealPopup() {
     LocalStorage* const storage = AppData::getUserKVS();

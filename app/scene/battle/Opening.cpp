@@ -7,8 +7,8 @@
 #include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleNovel.h"
 #include "app/parts/battle/BattleUI.h"
+#include "app/parts/chat/Chat.h"
 #include "app/scene/Battle.h"
-#include "app/scene/ChatOverlay.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/Motions.h"
@@ -150,7 +150,7 @@ void Battle::stateReady(float) {
             _ui->setAutoLayout();
             return awaitCutIn(_fight->argument.onWaveNode);
         case READY_GO:
-            if (allowChat()) call(chatOverlay.show);
+            if (allowChat()) parts::Chat::getInstance()->show();
             return changeState(&Battle::stateItem);
     }
 }

@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/WebSchemes.h"
 #include "app/parts/cell/CellWiki.h"
+#include "app/parts/chat/Chat.h"
 #include "app/parts/comic/PopupComicReader.h"
 #include "app/parts/popup/PopupCaptureProduce.h"
 #include "app/parts/popup/PopupRanking.h"
@@ -10,7 +11,6 @@
 #include "app/parts/popup/PopupSkillDiscountDescription.h"
 #include "app/parts/popup/Popupwiki.h"
 #include "app/parts/popup/ProduceStartPopup.h"
-#include "app/scene/ChatOverlay.h"
 #include "lib/cc/WebView.h"
 #include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
@@ -70,23 +70,21 @@ TEST_F(NoticePopupsTest, BothRankingsShowTheSameStage) {
 }
 
 TEST_F(NoticePopupsTest, WhoReviewedTheGameIsNotAskedAgain) {
-    std::string chat;
-    scene::chatOverlay.setVisible = [&](bool visible) { chat += visible ? "+" : "-"; };
     LocalStorage* const storage = AppData::getUserKVS();
     storage->reset();
     const std::pair<const char*, bool> cases[] = {{"_nextButton", true}, {"_reviewButton", false}, {"_closeButton", true}};
     for (const auto& [button, isDueAgain] : cases) {
         PopupReviewAppeal::setNeedToShowReviewAppealPopup();
         auto* const popup = PopupReviewAppeal::create();
+        EXPECT_FALSE(Chat::getInstance()->isVisible());
         EXPECT_FALSE(storage->getBoolForKey(PopupReviewAppeal::KEY_REVIEW_NEED_TO_SHOW, false));
         popup->open(stage.scene());
         dynamic_cast<Control*>(popup->layout()->getVariable(button))->sendEvent(Control::TouchUpInside);
         settle();
         PopupReviewAppeal::setNeedToShowReviewAppealPopup();
         EXPECT_EQ(storage->getBoolForKey(PopupReviewAppeal::KEY_REVIEW_NEED_TO_SHOW, false), isDueAgain) << button;
+        EXPECT_TRUE(Chat::getInstance()->isVisible());
     }
-    EXPECT_EQ(chat, "-+-+-+");
-    scene::chatOverlay.setVisible = nullptr;
 }
 
 TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
