@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Random.h"
+#include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
 #include "engine/model/Camera.h"
 #include "engine/model/Model.h"
@@ -37,6 +38,12 @@ protected:
     ModelTest() {
         FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
         FileUtils::setSearchPaths({"assets/", ""});
+    }
+    // Pictures that were loaded without a surface are of no use to tests that draw.
+    ~ModelTest() override {
+        RefCounted::drain();
+        Model::dropCachedData();
+        TextureCache::dropUnused();
     }
 
     static RefPtr<OwnStep> start(Model* model, const char* path, float fadeTime) {

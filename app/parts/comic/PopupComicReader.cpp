@@ -39,7 +39,7 @@ bool PopupComicReader::init(const parameter::master::Comic* comic, Callback onRe
 }
 
 bool PopupComicReader::shouldLoad(const WebView::URL& url) {
-    if (url.scheme != "endread") return url.url.rfind(WebView::BASE_URL, 0) == 0;
+    if (url.scheme != "endread") return url.raw.rfind(WebView::BASE_URL, 0) == 0;
     if (std::exchange(_isEndReported, true)) return false;
     // The page is still at work when it asks.
     const auto end = whileAlive(this, [this](float) {
