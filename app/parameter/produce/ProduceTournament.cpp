@@ -143,7 +143,8 @@ ProduceBattleType ProduceTournament::getNextMatchBattleType() const {
 // --- Enemies.
 
 std::mt19937& ProduceTournament::enemyGenerator() {
-    static std::mt19937 generator{std::random_device()()};
+    // From a copy of the game's own: a seeded game meets the same enemies, and no draw is taken from it.
+    static std::mt19937 generator(std::mt19937(randomGenerator())());
     return generator;
 }
 
