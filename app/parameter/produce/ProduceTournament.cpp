@@ -144,7 +144,7 @@ ProduceBattleType ProduceTournament::getNextMatchBattleType() const {
 
 std::mt19937& ProduceTournament::enemyGenerator() {
     // From a copy of the game's own: a seeded game meets the same enemies, and no draw is taken from it.
-    static std::mt19937 generator(std::mt19937(randomGenerator())());
+    static std::mt19937 generator = [copy = randomGenerator()]() mutable { return std::mt19937(copy()); }();
     return generator;
 }
 
