@@ -45,8 +45,9 @@ Fight::Fight(Records::Argument& argument_, FightView& view_) : argument(argument
 
 void Fight::dismiss(int side) {
     if (groups[side].members.empty()) return;
-    performances.clear();
-    turns.clear();
+    // The other side may be new too, and keeps the turns and skills that its passive skills have just reserved.
+    performances.forget(side);
+    turns.forget(side);
     _fallen.clear();
     for (FighterState* const fighter : _characters) {
         fighter->_provoker = nullptr;

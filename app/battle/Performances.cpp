@@ -170,6 +170,15 @@ void Performances::clear() {
     _reservedSkills.clear();
 }
 
+void Performances::forget(int side) {
+    endTurn();
+    const auto namesSide = [side](const TReservedPerformSkill& each) {
+        return each.character->_side == side || (each.target && each.target->_side == side);
+    };
+    _followUpSkills.remove_if(namesSide);
+    _reservedSkills.remove_if(namesSide);
+}
+
 // --- What it sets off
 
 // Starts the first one that can still be done.

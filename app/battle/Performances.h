@@ -44,6 +44,8 @@ public:
     // Skills that were reserved between two turns run before the next choice. False when none is left.
     bool progressBeforeChoice(float seconds);
     void clear();
+    // Ends what runs, and drops the reservations that name a fighter of the side.
+    void forget(int side);
 
     // --- What scripts set off
 

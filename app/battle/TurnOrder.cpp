@@ -110,4 +110,9 @@ void TurnOrder::clear() {
     current = {};
 }
 
+void TurnOrder::forget(int side) {
+    _turnQueue.remove_if([side](const FighterState* fighter) { return fighter->_side == side; });
+    current = {};
+}
+
 }  // namespace talvek::battle

@@ -39,8 +39,9 @@ public:
     // The owner's taunt passes to the turn.
     void takeProvoker();
     void tryExtraTurn(FighterState& performer);
-    // Forgets all fighters.
+    // Forgets all fighters, or those of one side.
     void clear();
+    void forget(int side);
 
     Turn current;
     // From the start of a turn until its own skill has ended: only then do hits arm counter attacks.

@@ -9,6 +9,7 @@
 #include "app/parts/battle/BattleReward.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/chat/Chat.h"
+#include "app/parts/popup/base/PopupFrame.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/Stage.h"
@@ -54,14 +55,24 @@ Battle::~Battle() {
 }
 
 void Battle::onEnter() {
+    s_Instance = this;
     Base::onEnter();
     startUpdate();
-    if (_fadeLayer) return;
+    if (_fadeLayer) return takeUpAgain();
     // First, so that the fade layer comes to lie among the 2D parts.
     activate3dLayer(FIELD_OF_VIEW, FLAT_DEPTH);
     _fadeLayer = ColorLayer::create({255, 255, 255, 255}, getContentSize().width, getContentSize().height);
     NodeUtil::setIndependentScheduler(_fadeLayer);
     addChild(_fadeLayer, FADE_Z);
+}
+
+// After another scene has covered this one. Entering has ended every node's pause.
+void Battle::takeUpAgain() {
+    if (_fight) Platform::getInstance()->device()->setKeepScreenEnabled(true);
+    if (!_isGamePaused) return;
+    pause(true);
+    for (SceneNode* const node : getUILayer()->getChildren())
+        if (dynamic_cast<parts::PopupFrame*>(node)) node->resume(true);
 }
 
 void Battle::onExit() {

@@ -153,6 +153,16 @@ public:
     void onEnter() override;
     void onExit() override;
 
+    // --- Places for a developer's displays and short cuts. The game has none.
+
+    void setupDebugMode() {}
+    void showCharacterInfo(Fighter*) {}
+    void showAiInfo() {}
+    void addPerformSkillInfo(const char* /*format*/, ...) {}
+    void addPowerInfo(Fighter*, const std::string& /*text*/) {}
+    void trackPerformSkill() {}
+    void win() {}
+
     std::array<Group, battle::SIDE_COUNT> _groups;
     // The player's first.
     Fighters _characters;
@@ -173,6 +183,7 @@ private:
     // --- The machine
     void nextStep() { goToStep(_stateStep + 1); }
     void goToStep(int step);
+    void takeUpAgain();
     void updateNovel(float seconds);
     void updateState(float seconds);
     void addGameTime(float seconds);
@@ -210,6 +221,7 @@ private:
     void offerDraw();
     void trackTurnGet() const;
     void beginSelection(Fighter& owner);
+    void offerSkills(Fighter& owner);
     void onSkillFocused(battle::Skill* skill);
     void clearTargetMarks();
     bool selectByHand(Fighter& owner);

@@ -160,7 +160,9 @@ void BattleCharacter::onHpChanged() {
 }
 
 void BattleCharacter::onHpMaxCut(float remainingRate) {
-    if (_gauge) _gauge->setHpMaxRate(remainingRate);
+    if (!_gauge) return;
+    _gauge->setHpMaxRate(remainingRate);
+    _gauge->setHpRate(rateOf(_power.hp, _pureHpMax), false);
 }
 
 void BattleCharacter::onGaugeChanged(bool animate) {

@@ -87,6 +87,8 @@ public:
     void showPassiveSkill(const std::string& text) override;
     // A `master::Element::Affinity`.
     void showAffinity(int affinity);
+    // A place for a developer's display of what the runes give.
+    void showEffectivePower() {}
     void showTargetCursor(TargetCursorType type);
     void highlightTargetCursor(bool on);
     void hideTargetCursor();

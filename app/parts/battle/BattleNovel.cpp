@@ -34,6 +34,8 @@ void BattleNovel::setup() {
 
 void BattleNovel::onEnter() {
     Novel::onEnter();
+    // The battle's update drives it.
+    stopUpdate();
     setFooterVisible(false);
     if (!scene::Battle::s_Instance) return;
     for (BattleCharacter* const fighter : scene::Battle::s_Instance->_characters) addCharacterModel(fighter->getModel());

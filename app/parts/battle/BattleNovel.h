@@ -20,6 +20,7 @@ public:
     // --- For its commands.
 
     std::shared_ptr<AudioHandle> _eventSE;
+    bool _isHoldingBattle = false;
     // Made when first asked for.
     TutorialMask* getTutorialMask();
     void removeTutorialMask();

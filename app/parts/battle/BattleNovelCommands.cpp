@@ -55,12 +55,15 @@ int idAt(int side, int index) {
 int getPlayerCharacterId(const Arguments& in) { return idAt(battle::PLAYER_SIDE, in.integer(1)); }
 int getEnemyCharacterId(const Arguments& in) { return idAt(battle::ENEMY_SIDE, in.integer(1)); }
 void setUserValue(const Arguments& in) { theBattle().setUserValue(in.text(1).c_str(), in.text(2).c_str()); }
-void pauseStateMachine(const Arguments& in) { theBattle()._stateHold = in.flag(1); }
 void setTransitionType(const Arguments& in) { theBattle()._entryMode = in.integer(1); }
 void disableContinue(const Arguments&) { theBattle().getBattleArgument()->onContinue = nullptr; }
 int getState(const Arguments&) { return Battle::getState(); }
 int getTurn(const Arguments&) { return theBattle().getTurnCount(); }
 bool skipBossAnim(const Arguments&) { return !parameter::user::Data::getInstance()->bossAnimEnabled; }
+
+void pauseStateMachine(Novel& story, const Arguments& in) {
+    theBattle()._stateHold = static_cast<BattleNovel&>(story)._isHoldingBattle = in.flag(1);
+}
 
 lua::Result waitState(const Arguments& in) {
     if (in.integer(1) & Battle::getState()) return {};

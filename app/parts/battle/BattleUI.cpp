@@ -180,8 +180,8 @@ void BattleUI::setManualLayout() {
     _areSkillsEntering = true;
     play(_skillNode, "in", [this] { _areSkillsEntering = false; });
     _skillDesc.setSkill(nullptr);
-    _skillIcons.setFocus(NodeGroup::NONE, false);
-    _targetIcons.setFocus(NodeGroup::NONE, false);
+    _skillIcons.setFocusNode(NodeGroup::NONE, false);
+    _targetIcons.setFocusNode(NodeGroup::NONE, false);
     Audio::getInstance()->playSE(SOUND_SKILLS);
 }
 
@@ -236,7 +236,7 @@ bool BattleUI::focusSkillIcon(int index) {
         if (index == _skillIcons.focus()) return true;
         if (_skillFocusFilter && !_skillFocusFilter(skill)) return false;
     }
-    _skillIcons.setFocus(index, true);
+    _skillIcons.setFocusNode(index, true);
     _skillDesc.setSkill(skill ? skill->master : nullptr);
     call(_onSkillFocused, skill);
     return true;
@@ -262,7 +262,7 @@ void BattleUI::openTargets(Skill* skill) {
 void BattleUI::backToSkills() {
     if (!isChoosingTarget()) return;
     _targetsNode->setVisible(false);
-    _skillIcons.setFocus(NodeGroup::NONE, false);
+    _skillIcons.setFocusNode(NodeGroup::NONE, false);
     _skillNode->runAnimation("in_back");
     _skillNode->setVisible(true);
     _skillDesc.setSkill(nullptr);
@@ -325,7 +325,7 @@ void BattleUI::focusTargetIcon(int index) {
     BattleCharacter* const fighter = getTargetFighter(index);
     if (index >= 0 && (!fighter || index == _targetIcons.focus())) return;
     if (BattleCharacter* const before = getTargetFighter(_targetIcons.focus())) before->highlightTargetCursor(false);
-    _targetIcons.setFocus(index, true);
+    _targetIcons.setFocusNode(index, true);
     if (fighter) fighter->highlightTargetCursor(true);
     call(_onTargetFocused, fighter);
 }

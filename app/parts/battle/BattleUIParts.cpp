@@ -93,7 +93,7 @@ void NodeGroup::replace(int count) {
         _nodes[index]->setPositionX((float(index) - float(count - 1) / 2) * (ICON_WIDTH + ICON_GAP));
 }
 
-void NodeGroup::setFocus(int index, bool animate) {
+void NodeGroup::setFocusNode(int index, bool animate) {
     if (SceneNode* const before = at(_focus)) {
         before->stopActions();
         animate ? scaleSoftly(before, _unfocusedScale) : before->setScale(_unfocusedScale);

@@ -46,7 +46,7 @@ public:
     void replace(int count);
 
     int focus() const { return _focus; }
-    void setFocus(int index, bool animate);
+    void setFocusNode(int index, bool animate);
 
 private:
     std::vector<RefPtr<SceneNode>> _nodes;

@@ -104,10 +104,15 @@ void Battle::startWaveNovel() {
     _waveNovel = parts::BattleNovel::createWithScript(_fight->getWave().script);
     if (_waveNovel) {
         _waveNovel->_ownerScene = this;
+        _waveNovel->_scriptFinishedCallback = [this, story = _waveNovel.get()](parts::Novel*) {
+            // A script that broke off while it held the battle would hold it for ever, with the menu out of reach.
+            if (!story->_isHoldingBattle) return;
+            _stateHold = false;
+            restoreStage();
+            fadeTo(0, UNCOVER_SECONDS, BlendMode::alpha);
+        };
         addChild(_waveNovel, FADE_Z - 1);
         _waveNovel->start();
-        // `update` drives it.
-        _waveNovel->stopUpdate();
     }
     _fadeLayer->setOpacity(OPAQUE);
     fadeTo(0, STORY_UNCOVER_SECONDS, BlendMode::additive);

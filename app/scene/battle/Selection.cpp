@@ -21,7 +21,7 @@ using parameter::master::Element;
 
 namespace {
 
-enum SelectStep { SELECT_BEGIN, SELECT_CHOOSE };
+enum SelectStep { SELECT_BEGIN, SELECT_CHOOSE, SELECT_INTERRUPTED };
 
 constexpr int MY_TURN_VOICE = 23;
 constexpr float LOST_TURN_SECONDS = 0.7f;
@@ -71,7 +71,7 @@ void Battle::stateWaitTurn(float seconds) {
     countDownDrops();
     if (!turns.beginTurn()) return changeState(&Battle::stateTurnEnd);
 
-    if (turns.current.canAction) {
+    if (owner.canAction()) {
         owner.faceTo(getEnemyGroupFor(&owner).center);
         if (owner._side == PLAYER_SIDE && !owner.getModel()->isMonster() && !_ui->isAutoPlay())
             owner.playBattleVoice(MY_TURN_VOICE);
@@ -122,7 +122,12 @@ void Battle::stateSelectSkill(float seconds) {
         return passTurn(owner);
     }
 
-    if (_fight->performances.progressBeforeChoice(seconds)) return;
+    if (_fight->performances.progressBeforeChoice(seconds)) return goToStep(SELECT_INTERRUPTED);
+    if (_stateStep == SELECT_INTERRUPTED) {
+        // The name of a reserved skill has taken the place of the player's panel.
+        offerSkills(owner);
+        return goToStep(SELECT_CHOOSE);
+    }
     if (!(_isSelectingByHand ? selectByHand(owner) : selectByAi())) return;
     if (_fight->performances.getCurrent())
         startPerformance();
@@ -139,6 +144,12 @@ void Battle::beginSelection(Fighter& owner) {
     if (!turn.canAction) return;
 
     if (turn.provoker) owner.showTag(false, "도발", Fighter::TAG_BLUE);
+    showCharacterInfo(&owner);
+    offerSkills(owner);
+}
+
+void Battle::offerSkills(Fighter& owner) {
+    const battle::TurnOrder::Turn& turn = _fight->turns.current;
     if (owner._side == PLAYER_SIDE) _ui->setSkillIcons(&owner);
     // Without a skill to tap the player would wait for ever.
     _isSelectingByHand = owner._side == PLAYER_SIDE && !_ui->isAutoPlay() && !turn.provoker && hasUsableSkill(*_fight, owner);
@@ -199,6 +210,7 @@ bool Battle::selectByAi() {
         wishes.priority = AppData::getInstance()->getAttackTargetPriority(slot);
     const battle::Choice choice = battle::Ai(*_fight, std::move(wishes)).choose();
     _fight->performances.choose(choice.skill, choice.target);
+    showAiInfo();
     return true;
 }
 

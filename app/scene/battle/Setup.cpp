@@ -36,8 +36,7 @@ constexpr auto SOUND_SHEET = "sound/se/battle-se.acb";
 constexpr auto OPENING_LAYOUT = "ccbi/parts/battle/animation/BattleIn.ccbi";
 constexpr const char* OFTEN_BUILT_LAYOUTS[] = {"ccbi/parts/battle/BattleSelectCursor.ccbi",
                                                "ccbi/parts/battle/BattleAffinityIcon.ccbi",
-                                               "ccbi/parts/commmon/CharacterRankIcon.ccbi",
-                                               "ccbi/parts/PartsSkillCellAuto.ccbi"};
+                                               "ccbi/parts/commmon/CharacterRankIcon.ccbi", "ccbi/parts/PartsSkillCellAuto.ccbi"};
 constexpr const char* LABEL_LAYOUTS[] = {
     "ccbi/parts/battle/animation/BattleLabelHeal.ccbi",    "ccbi/parts/battle/animation/BattleLabelDamage.ccbi",
     "ccbi/parts/battle/animation/BattleLabelDamageC.ccbi", "ccbi/parts/battle/animation/BattleLabelDamageL.ccbi",
@@ -147,6 +146,7 @@ void Battle::stateSetup(float) {
     loadCurrentParty();
     loadCurrentWave();
     listenToTouches();
+    setupDebugMode();
     changeState(&Battle::stateSceneIn);
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 #include <optional>
 
 #include "app/battle/Fight.h"
@@ -10,7 +11,9 @@
 #include "app/parts/battle/PopupBattleMenu.h"
 #include "app/scene/Battle.h"
 #include "app/scene/battle/Effects.h"
+#include "engine/scene/Layer.h"
 #include "lib/cc/graphics/MultiCamera.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/Finger.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/battle/SampleBattle.h"
@@ -86,6 +89,19 @@ protected:
         stage.frame(FRAME);
     }
 
+    // Its path.
+    static std::string writeScript(const std::string& name, const std::string& text) {
+        const std::string path = FileUtils::writablePath() + name + ".lua";
+        std::ofstream(path) << text;
+        return path;
+    }
+    void teachPassive(Battle::EntryCharacter& entry, const std::string& script) {
+        passive = *entry.skills.front().skill;
+        passive.skillType = 6;
+        passive.scriptPath = writeScript("passive", script);
+        entry.skills.push_back({&passive, 1, 9});
+    }
+
     void look(const std::string& name) {
         if (!shots) return;
         stage.engine->setView(GlStage::view());
@@ -96,6 +112,7 @@ protected:
 
     const parameter::master::Data& rules = sampleRules();
     const char* const shots = std::getenv("SHOTS");
+    parameter::master::Skill passive;
     Battle* scene = nullptr;
     std::optional<BattleResult> result;
 };
@@ -249,6 +266,114 @@ TEST_F(BattleSceneTest, TwoRoundsOfAChampionshipWithSuddenDeathAndADraw) {
     ASSERT_EQ(result->rounds.size(), 2u);
     EXPECT_EQ(result->rounds[0].type, BattleResultType::DRAW);
     EXPECT_EQ(result->type, BattleResultType::WIN);
+}
+
+TEST_F(BattleSceneTest, ThePanelComesBackAfterASkillThatWasReservedBeforeTheChoice) {
+    const auto argument = sample_battle::create(fighters({KNIGHT, SLIME}, 30), {fighters({DROP}, 60)});
+    const std::string attack = std::filesystem::path(argument->party.members[1]->skills.front().skill->scriptPath).stem();
+    teachPassive(*argument->party.members[0],
+                 "function STARTUP() obtainTurn(own) end function TURN() reservedPerformSKill(1, '" + attack + "') end");
+    open(argument, false);
+    playUntil([this] { return at(10)._totalDamaged > 0; }, 20);
+    playUntil([this] { return isPlayersChoice(); }, 5);
+    touch(10);
+    EXPECT_TRUE(scene->isInState(&Battle::statePerformSkill));
+}
+
+TEST_F(BattleSceneTest, ALaterPartyKeepsTheTurnThatItObtainsAtItsStart) {
+    const auto argument = sample_battle::create({}, {fighters({SLIME}, 1), fighters({BIRD}, 60)});
+    argument->partyMode = Battle::Argument::PARTY_PER_WAVE;
+    argument->partyList = {{fighters({KNIGHT}, 60)}, {fighters({SLIME}, 1)}};
+    teachPassive(*argument->partyList[1].members[0], "function STARTUP() obtainTurn(own) end");
+    open(argument, true);
+    playUntil([this] { return scene->getWaveIndex() == 1; });
+    playUntil(&Battle::stateSelectSkill);
+    EXPECT_TRUE(scene->getFight()->turns.current.isQueued);
+}
+
+TEST_F(BattleSceneTest, AStoryThatBreaksOffLetsTheBattleGoOn) {
+    const auto argument = sample_battle::create(fighters({KNIGHT}, 60), {fighters({SLIME}, 1)});
+    argument->waveList[0].script =
+        writeScript("broken", "btPauseStateMachine(true) btVisibleOnly(10) btFade(0, 1, 0) forceWait(0.2) error('broken')");
+    ExpectedAssertion scriptError;
+    open(argument, true);
+    playUntil([this] { return scene->isInState(&Battle::stateWaitTurn); }, 20);
+    EXPECT_TRUE(at(0).isVisible());
+    EXPECT_EQ(scene->getFadeLayer()->getOpacity(), 0);
+}
+
+TEST_F(BattleSceneTest, AStorySetsTheStageAndAnExtraWaveHasItsOwnLayoutAndEnd) {
+    const auto argument = sample_battle::create(fighters({KNIGHT}, 30), {fighters({DROP}, 10), fighters({SLIME}, 1)});
+    Battle::Wave& extra = argument->waveList[0];
+    extra.isExtra = true;
+    extra.layout = "ccbi/parts/eventBase/championship/PartsChampionshipBonusActivatingIcon.ccbi";
+    extra.script = writeScript("staging", R"(
+        local hero, foe = getPlayerCharacterId(0), getEnemyCharacterId(0)
+        assert(btCharacterElement(foe) == ELEM_WATER and btCharacterElement(99) == 1)
+        btSetTransitionType(TRANSITION_MOVE)
+        btDenailDeadAction(foe)
+        btInvincible(hero, 3)
+        btCharacterVoice(hero, 'battle_001')
+        btCharacterVoiceEnabled(hero, false)
+        btApplyOffsetPosition(false)
+        btResetPosition()
+        btParticleOffset(0, 50, 0) btParticleRotate(0, 90, 0) btParticleLife(0.5, 0.1) btParticleFadeIn(0.1)
+        btParticle(foe, 'ef_bt_smoke.bmb', 2, 1, 2))");
+    int ends = 0;
+    argument->onExtraWaveEnd = [&ends](Battle*) { ++ends; };
+    RefPtr<SceneNode> curtain = SceneNode::create();
+    argument->onSceneOutNode = [&curtain](Battle*) { return curtain.get(); };
+    const auto isLayoutShown = [&] {
+        const SceneNode* const overlay = scene->getUILayer()->getChildByName(extra.layout);
+        return overlay && overlay->getChildrenCount() == 1;
+    };
+    open(argument, true);
+    playUntil([this] { return at(0).getPosition3D() != at(0).getBasePosition(); }, 1);
+    EXPECT_EQ(at(0).getModel()->getBasicMotion(), parts::AnimBattleRun);
+    EXPECT_EQ(at(0).findStatusEffect(StatusType::INVINCIBLE)->turns, 99);
+    EXPECT_FALSE(at(0)._voiceEnabled);
+    EXPECT_TRUE(isLayoutShown());
+
+    playUntil(&Battle::stateSceneOut);
+    stage.frames(90, FRAME);
+    EXPECT_EQ(at(10).getModel()->getOpacity(), 255) << "it does not dissolve";
+    EXPECT_EQ(ends, 0) << "the round waits for the curtain";
+    curtain->removeFromParent();
+    playToEnd();
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(isLayoutShown());
+}
+
+TEST_F(BattleSceneTest, ASkillOutlastsAnotherSceneAndTheBattleCanBeLeftInTheMiddleOfOne) {
+    const auto argument = sample_battle::create(fighters({ARCHER, KNIGHT}, 30), {fighters({DROP, BOSS}, 30)});
+    argument->cameraAnimationMode = Battle::Argument::CLOSE_UPS_ALWAYS;
+    argument->waveList[0].script = writeScript("late", "btWaitState(STATE_LOSE) error('nobody has lost')");
+    open(argument, true);
+    const auto cover = [this] {
+        stage.engine->push(Scene::create());
+        stage.frames(5, FRAME);
+        stage.engine->pop();
+        stage.frames(5, FRAME);
+    };
+    playUntil(&Battle::statePerformSkill);
+    stage.frames(5, FRAME);
+    cover();
+
+    playUntil(&Battle::stateWaitTurn);
+    playUntil(&Battle::statePerformSkill);
+    scene->onBackKeyEventRecieved();
+    stage.frames(20, FRAME);
+    cover();
+    stage.frames(200, FRAME);
+    EXPECT_EQ(scene->getTurnCount(), 2) << "the menu is still open";
+    answer(ButtonType::Center);
+
+    playUntil([this] { return scene->getTurnCount() > 2 && scene->isInState(&Battle::statePerformSkill); }, 20);
+    stage.frames(10, FRAME);
+    stage.show(Scene::create());
+    stage.frames(60, FRAME);
+    EXPECT_FALSE(Battle::s_Instance);
+    EXPECT_FALSE(result);
 }
 
 // A mistake in a script, or a file that it misses, fails the test by itself.
