@@ -8,6 +8,7 @@
 #include "app/AppData.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/shop/OpenShop.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "engine/draw/ShaderProgram.h"
@@ -94,9 +95,9 @@ void openPopup(WebView* view, const URL& url) {
             };
         };
         PopupUtil::showYesNoPopup(title, text, answer("1"), answer("0"), reply(view));
-    } else if (url.path == "shop" && numberOf(url, "type") <= LAST_SHOP_TYPE && PopupUtil::s_openShop) {
+    } else if (url.path == "shop" && numberOf(url, "type") <= LAST_SHOP_TYPE) {
         view->setVisible(false);
-        PopupUtil::s_openShop(parameter::master::ShopType(numberOf(url, "type")), reply(view));
+        parts::openShop(parameter::master::ShopType(numberOf(url, "type")), reply(view));
     }
 }
 

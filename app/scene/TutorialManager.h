@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/base/RefCounted.h"
 #include "lib/Names.h"
@@ -12,7 +13,8 @@ namespace talvek {
 
 namespace parameter::master {
 class QuestStage;
-}
+class RareGacha;
+}  // namespace parameter::master
 
 namespace parts {
 class TinyDownloadGauge;
@@ -78,6 +80,8 @@ public:
     bool isEqual(int section) const { return _section == section; }
     int _section;
 
+    // What the gachas' page shows while the section is `GACHA`.
+    std::vector<std::shared_ptr<const parameter::master::RareGacha>> _tutorialGachaList;
     // While the section is `PRODUCE`.
     TutorialProduceController* getProduceTutorialController() const;
 

@@ -9,6 +9,7 @@
 #include "app/parts/common/Gauge.h"
 #include "app/parts/home/HomeTips.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/shop/OpenShop.h"
 #include "lib/StringUtil.h"
 
 namespace talvek::parts {
@@ -68,7 +69,7 @@ void UserInfoHeader::toggleTips(RefPtr<SceneNode>& tips, SceneNode* (*create)(),
 }
 
 void UserInfoHeader::openShop(ShopType type) {
-    call(PopupUtil::s_openShop, type, nullptr);
+    parts::openShop(type);
     hideTips();
 }
 

@@ -3,6 +3,7 @@
 #include "app/api/quest/ApiQuest.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/shop/OpenShop.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/action/Actions.h"
 #include "engine/text/Label.h"
@@ -87,7 +88,7 @@ void PopupContinue::send() {
 void PopupContinue::openShop() {
     const auto goOn = whileAlive(this, [this] { take(gems() < price() ? &PopupContinue::askContinue : &PopupContinue::offer); });
     // Gems are what is missing.
-    call(PopupUtil::s_openShop, parameter::master::ShopType::GEM, goOn);
+    parts::openShop(parameter::master::ShopType::GEM, goOn);
 }
 
 void PopupContinue::finish(bool continues) {

@@ -1,6 +1,6 @@
 #include "app/parts/popup/PopupShortfallToShop.h"
 
-#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/shop/OpenShop.h"
 #include "engine/draw/Sprite.h"
 #include "lib/Localized.h"
 
@@ -12,8 +12,7 @@ bool PopupShortfallToShop::init() {
     setButton(ButtonType::Left, ButtonSprite::Close);
     setButtonColor(ButtonType::Left, ButtonColor::Negative);
     setButton(ButtonType::Right, Sprite::create("2d/common/09_text/btn/common_text_btn_shop_p.png"));
-    setButtonCallback(ButtonType::Right,
-                      [](PopupFrame*) { call(PopupUtil::s_openShop, parameter::master::ShopType::GEM, Callback()); });
+    setButtonCallback(ButtonType::Right, [](PopupFrame*) { openShop(parameter::master::ShopType::GEM); });
     return true;
 }
 

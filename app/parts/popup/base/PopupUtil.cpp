@@ -1,6 +1,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 
 #include "app/parameter/master/Data.h"
+#include "app/parts/shop/OpenShop.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
@@ -35,7 +36,6 @@ PopupFrame* createQuestion(const std::string& title, const std::string& text, Ca
 }  // namespace
 
 std::string PopupUtil::s_contactUrl, PopupUtil::s_communityUrl;
-decltype(PopupUtil::s_openShop) PopupUtil::s_openShop;
 decltype(PopupUtil::s_showItemInfo) PopupUtil::s_showItemInfo;
 decltype(PopupUtil::s_openProfile) PopupUtil::s_openProfile;
 decltype(PopupUtil::s_openStories) PopupUtil::s_openStories;
@@ -102,7 +102,7 @@ PopupFrame* PopupUtil::showNotEnoughPopup(ShopType shopType) {
     auto* const popup = createQuestion(localized(Localized::CONFIRM), body, Caption::No);
     popup->setButton(Button::Right, Sprite::create(SHOP_IMAGE));
     popup->setButtonCallback(Button::Right, [shopType](PopupFrame* self) {
-        call(s_openShop, shopType, Callback());
+        openShop(shopType);
         self->close();
     });
     popup->open();
@@ -116,7 +116,7 @@ PopupFrame* PopupUtil::showGoToShopPopup(const std::vector<const Item*>& items, 
     popup->setButton(Button::Right, Sprite::create(SHOP_IMAGE));
     popup->setButtonCallback(Button::Right, [shopType, onShopClosed = std::move(onShopClosed)](PopupFrame* self) {
         self->close();
-        call(s_openShop, shopType, onShopClosed);
+        openShop(shopType, onShopClosed);
     });
     popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
     popup->open();

@@ -56,7 +56,6 @@ public:
     // Where the players meet outside the game. A setting too.
     static std::string s_communityUrl;
     // Popups of later rooms, which set these at launch.
-    static std::function<void(parameter::master::ShopType shopType, Callback onClosed)> s_openShop;
     static std::function<void(const parameter::master::Item& item)> s_showItemInfo;
     static void showItemInfo(const parameter::master::Item& item) { call(s_showItemInfo, item); }
     static constexpr int64_t OWN_PROFILE = 0;

@@ -81,10 +81,6 @@ struct MoneyPopupsTest : ScriptedScreenTest {
         ScriptedScreenTest::SetUp();
         user = parameter::user::Data::getInstance();
     }
-    void TearDown() override {
-        PopupUtil::s_openShop = nullptr;
-        ScriptedScreenTest::TearDown();
-    }
 
     parameter::user::Data* user = nullptr;
 };
@@ -184,16 +180,18 @@ TEST_F(ContinueTest, ABattleGoesOnForGems) {
 }
 
 TEST_F(ContinueTest, WhoHasTooFewGemsIsLedToTheShop) {
-    std::function<void()> onShopClosed;
-    PopupUtil::s_openShop = [&](auto, const auto& onClosed) { onShopClosed = onClosed; };
+    // Without a birthday the shop begins with the question for it, which he declines.
+    const auto leaveShop = [this] {
+        settle();
+        topPopup()->onBackKeyEventRecieved();
+    };
     start(29);
     EXPECT_EQ(after(), "-1");
     answer(Button::Right), answer(Button::Right);
-    ASSERT_TRUE(onShopClosed);
-    onShopClosed();
+    leaveShop();
     answer(Button::Right);
     user->freeGem += 100;
-    onShopClosed();
+    leaveShop();
     EXPECT_EQ(after(), "99");
     answer(Button::Left), answer(Button::Right);
     stage.frames(3);
