@@ -9,7 +9,6 @@
 #include "app/parts/shop/ShopHelper.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
-#include "lib/cc/Listen.h"
 #include "lib/platform/StoreManager.h"
 
 namespace talvek::parts {
@@ -17,6 +16,8 @@ namespace talvek::parts {
 using parameter::master::Goods;
 
 namespace {
+
+constexpr int BEFORE_THE_SCENE = -1;
 
 bool hasBirthday() { return parameter::user::Data::getInstance()->birthday != 0; }
 
@@ -38,13 +39,16 @@ void buyInStore(PopupFrame* confirmation, const Goods& goods, std::function<void
     }
 
     Loading::show();
-    listen(confirmation, CUSTOM_EVENT_KEY_FINISH_PURCHASE, [confirmation, goods, onFinished](Event* event) {
+    // Not the popup's listener: the back key may close the confirmation while the store is at work.
+    EventDispatcher* const dispatcher = Engine::getInstance()->dispatcher();
+    const auto onStoreEnd = [dispatcher, close = confirmation->closer(), goods, onFinished](Event* event) {
         const bool isSettled = event->data && *static_cast<const int*>(event->data) != StoreManager::Error;
         Loading::remove();
         doCommonPaymentProcess(event, goods, [onFinished, isSettled] { call(onFinished, isSettled); });
-        confirmation->close();
-        stopListening(confirmation, CUSTOM_EVENT_KEY_FINISH_PURCHASE);
-    });
+        close();
+        dispatcher->removeAll(CUSTOM_EVENT_KEY_FINISH_PURCHASE);
+    };
+    dispatcher->add(CustomListener::create(CUSTOM_EVENT_KEY_FINISH_PURCHASE, onStoreEnd), BEFORE_THE_SCENE);
     StoreManager::getInstance()->request(product->storeProductId);
 }
 

@@ -15,7 +15,9 @@
 #include "app/parts/event/PopupEventTop.h"
 #include "app/parts/home/HomeBanner.h"
 #include "app/parts/home/HomeProduceParts.h"
+#include "app/parts/home/HomePurchase.h"
 #include "app/parts/home/MovingPopup.h"
+#include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/produce/ProduceInterruptionData.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
@@ -23,6 +25,7 @@
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/ScrollPageView.h"
+#include "lib/platform/StoreManager.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
 
@@ -223,6 +226,26 @@ TEST_F(HomeAnswersTest, AMovingPopupGrowsIntoTheMiddleAndGoesAgain) {
     popup->close();
     settle();
     EXPECT_FALSE(popup->getParent());
+}
+
+TEST_F(HomeAnswersTest, APurchaseEndsAlsoWhenItsConfirmationWasClosedMeanwhile) {
+    auto* const confirmation = parts::PopupFrame::create(parts::PopupFrame::PopupType::Small, parts::PopupFrame::ButtonNum::Two);
+    confirmation->open();
+    settle();
+    parameter::master::Goods goods;
+    goods.priceItemId = 1;
+    int ends = 0;
+    // The store takes its time.
+    Jni::script("reply purchaseProduct");
+    parts::buyInStore(confirmation, goods, [&ends](bool) { ++ends; });
+    confirmation->close();
+    settle();
+    ASSERT_EQ(ends, 0);
+
+    int code = StoreManager::Error;
+    for (int i = 0; i < 2; ++i) stage.engine->dispatcher()->dispatchAlways(CUSTOM_EVENT_KEY_FINISH_PURCHASE, &code);
+    settle();
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(HomeTest, AFailedVisitIsAskedAgainWhicheverButtonIsPressed) {
