@@ -91,6 +91,21 @@ TEST(DrawPictures, AreReadWholeOrNotAtAll) {
     EXPECT_FALSE(Image().initWithData(huge.bytes(), huge.size()));
 }
 
+TEST(DrawPictures, SixteenBitsKeepTheirShadeButAreRefusedInterlaced) {
+    // One pixel of the grey 0x8080, without a gamma chunk.
+    const uint8_t plain[] = {137, 80, 78, 71,  13, 10, 26,  10,  0,  0,  0, 13, 73, 72, 68, 82, 0,  0,  0,   1,   0,  0,   0,
+                             1,   16, 0,  0,   0,  0,  106, 238, 71, 22, 0, 0,  0,  11, 73, 68, 65, 84, 120, 156, 99, 104, 104,
+                             0,   0,  1,  131, 1,  1,  24,  53,  34, 21, 0, 0,  0,  0,  73, 69, 78, 68, 174, 66,  96, 130};
+    const uint8_t interlaced[] = {137, 80, 78, 71, 13, 10, 26, 10,  0,   0,  0,   13,  73, 72,  68,  82,  0,
+                                  0,   0,  1,  0,  0,  0,  1,  16,  0,   0,  0,   1,   29, 233, 119, 128, 0,
+                                  0,   0,  11, 73, 68, 65, 84, 120, 156, 99, 104, 104, 0,  0,   1,   131, 1,
+                                  1,   24, 53, 34, 21, 0,  0,  0,   0,   73, 69,  78,  68, 174, 66,  96,  130};
+    Image image;
+    ASSERT_TRUE(image.initWithData(plain, sizeof plain));
+    EXPECT_EQ(image.pixel(0, 0).r, 128);
+    EXPECT_FALSE(Image().initWithData(interlaced, sizeof interlaced));
+}
+
 TEST(DrawPictures, OneTextureAFileAsLongAsSomebodyUsesIt) {
     const std::string path = pictureFile("cached.png", 20, 10);
     const RefPtr<Texture> texture = TextureCache::load(path);

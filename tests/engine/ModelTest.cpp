@@ -23,6 +23,18 @@ void expectNear(const Vec3& is, const Vec3& expected, float error = 0.01f) {
     EXPECT_LT(is.distance(expected), error) << is.x << " " << is.y << " " << is.z;
 }
 
+// A model that consists of these members of its description.
+std::shared_ptr<const ModelData> loadDescribed(std::string description) {
+    description = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], )" + description + "}";
+    description.resize((description.size() + 3) / 4 * 4, ' ');
+    const uint32_t length = uint32_t(description.size()), head[] = {0x46546c67, 2, length + 20, length, 0x4e4f534a};
+    const std::string bytes = std::string(reinterpret_cast<const char*>(head), sizeof head) + description;
+    const std::string file = FileUtils::writablePath() + "odd.c3b";
+    FileUtils::write(file, bytes.data(), bytes.size());
+    ModelData::dropCached();
+    return ModelData::load(file);
+}
+
 // As the game's own: `step` is replaced whole, and the progress stands still at the end.
 class OwnStep : public MotionAction {
 public:
@@ -226,21 +238,25 @@ TEST_F(ModelTest, CamerasTakePointsToTheWindowAndBack) {
 }  // namespace
 
 TEST_F(ModelTest, OddTreesNeitherHangNorShareTheirNames) {
-    const auto load = [](std::string description) {
-        description = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], )" + description + "}";
-        description.resize((description.size() + 3) / 4 * 4, ' ');
-        const uint32_t length = uint32_t(description.size()), head[] = {0x46546c67, 2, length + 20, length, 0x4e4f534a};
-        const std::string bytes = std::string(reinterpret_cast<const char*>(head), sizeof head) + description;
-        const std::string file = FileUtils::writablePath() + "odd.c3b";
-        FileUtils::write(file, bytes.data(), bytes.size());
-        ModelData::dropCached();
-        return ModelData::load(file);
-    };
-    EXPECT_TRUE(load(R"("nodes": [{"children": [0, 0]}])"));
-    EXPECT_FALSE(load(R"("nodes": [{}], "extras": )" + std::string(100000, '[') + std::string(100000, ']')));
-    const auto twins = load(R"("nodes": [{"children": [1, 2, 3]}, {}, {"name": "a"}, {"name": "a"}])");
+    EXPECT_TRUE(loadDescribed(R"("nodes": [{"children": [0, 0]}])"));
+    EXPECT_FALSE(loadDescribed(R"("nodes": [{}], "extras": )" + std::string(100000, '[') + std::string(100000, ']')));
+    const auto twins = loadDescribed(R"("nodes": [{"children": [1, 2, 3]}, {}, {"name": "a"}, {"name": "a"}])");
     ASSERT_TRUE(twins);
     EXPECT_NE(twins->nodes[0].name, twins->nodes[1].name);
     EXPECT_EQ(twins->nodes[2].name, "a");
     EXPECT_NE(twins->nodes[3].name, "a");
+}
+
+TEST_F(ModelTest, APicturesAddressIsDecoded) {
+    const auto model = loadDescribed(R"("nodes": [{"mesh": 0}],
+        "meshes": [{"primitives": [{"attributes": {"POSITION": 0}, "material": 0}]}],
+        "accessors": [{"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3"}],
+        "bufferViews": [{"buffer": 0, "byteLength": 36}],
+        "buffers": [{"byteLength": 36, "uri": "data:application/octet-stream;base64,)" +
+                                     std::string(48, 'A') + R"("}],
+        "materials": [{"pbrMetallicRoughness": {"baseColorTexture": {"index": 0}}}],
+        "textures": [{"source": 0}], "images": [{"uri": "a%20b.png"}])");
+    ASSERT_TRUE(model);
+    ASSERT_EQ(model->nodes.at(0).meshes.size(), 1u);
+    EXPECT_EQ(model->nodes[0].meshes[0]->pictures[0], FileUtils::writablePath() + "a b.png");
 }
