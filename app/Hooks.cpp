@@ -11,6 +11,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/Loading.h"
+#include "app/parts/chat/Chat.h"
 #include "app/parts/container/MaintenanceContainer.h"
 #include "app/parts/popup/PopupItemDetail.h"
 #include "app/parts/popup/PopupJoinedGuild.h"
@@ -193,6 +194,7 @@ void connectData() {
         scene::TutorialManager::getInstance()->reset();
         api::DataDownload::clearCachedDB();
     };
+    outside.clearGuildBoard = [] { parts::Chat::getInstance()->clearTag(parameter::ChatTag::GUILD); };
     outside.releaseRecords = [] { AppData::getInstance()->reset(); };
     outside.setPvpDefenseDeck = [](const std::vector<parameter::user::BattleCharacter*>& deck) {
         AppData::getInstance()->setPvpDefenseDeck(deck);

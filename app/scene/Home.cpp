@@ -89,7 +89,7 @@ void openGuildSearch(SceneNode* parent) {
 
 void joinWorldChat() {
     api::ApiChat* const client = parts::Chat::getInstance()->getClient();
-    if (!client || client->isConnecting()) return;
+    if (client->isConnecting()) return;
     client->_channelGroups = AppData::getInstance()->getChatChannelList();
     client->changeChannel(AppData::getInstance()->getChatChannel());
 }

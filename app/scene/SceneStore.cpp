@@ -3,6 +3,7 @@
 #include "app/scene/Battle.h"
 #include "app/scene/BattleTutorial.h"
 #include "app/scene/Comic.h"
+#include "app/scene/GuildTop.h"
 #include "app/scene/Home.h"
 #include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
@@ -60,7 +61,7 @@ Store::Store() {
     addPlanned("RuneTop");
     addPlanned("RuneEnhance");
     // Guilds
-    addPlanned("GuildTop");
+    add<GuildTop>("GuildTop");
 }
 
 template <class T>

@@ -4,8 +4,10 @@ import asyncio
 import json
 
 from aiohttp import WSMsgType, web
+from answers.society import chat_post, small_talk
 
 KEPT_MESSAGES = 20
+WELCOME = {"cn": 5, "informations": [{"message": "샘플 월드의 채팅입니다.", "fixingFlag": 0}]}
 OPERATIONS = {
     "announce": ("OPERATION_ANNOUNCE", lambda text: {"ml": [text]}),
     "send-to-title": ("FORCE_TOP_TRANSITION", lambda text: {"message": text}),
@@ -17,6 +19,8 @@ class Chat:
         self.world, self.sessions, self.take_fault = world, sessions, take_fault
         self.channels = {}  # the channel of each open connection, 0 for none yet
         self.history = {}  # the last messages of each channel
+        self.heard = {}  # by connection: the messages that its session has got, so that none comes twice after a drop
+        world.broadcast = self.broadcast
 
     async def connect(self, request):
         """The address ends with the player's number. Only somebody who is signed in can talk."""
@@ -26,31 +30,42 @@ class Chat:
         connection = web.WebSocketResponse()
         await connection.prepare(request)
         self.channels[connection] = 0
+        self.heard[connection] = self.sessions[user_id].setdefault("heard", [])
         try:
             async for message in connection:
                 if message.type == WSMsgType.TEXT:
                     await self.receive(connection, user_id, json.loads(message.data))
         finally:
-            del self.channels[connection]
+            del self.channels[connection], self.heard[connection]
+            self.world.channels.pop(user_id, None)
         return connection
 
     async def receive(self, connection, user_id, message):
         api, sent = message["api"], message["json"]
         if api == "WORLD_CHAT_CHANGE_CHANNEL":
-            self.channels[connection] = int(sent["channel"])
+            self.channels[connection] = self.world.channels[user_id] = int(sent["channel"])
             await send(connection, api, {})
         elif api == "WORLD_CHAT":
-            welcome = {"message": "샘플 월드의 채팅입니다.", "fixingFlag": 0}
-            for past in [{"cn": 5, "informations": [welcome]}, *self.history.get(self.channels[connection], [])]:
-                await send(connection, api, past)
+            channel = self.channels[connection]
+            for past in [WELCOME, *self.history.setdefault(channel, small_talk(self.world) if channel == 1 else [])]:
+                await self.tell(connection, past)
         elif api == "WORLD_CHAT_USER_MESSAGE":
             await send(connection, api, {})
-            player = self.world.player(user_id)
-            post = {"cn": 1, "um": {"uin": {"ui": user_id, "un": player.user["name"]}, "m": str(sent["m"])}}
+            post = chat_post(self.world.player(user_id), str(sent["m"]))
             channel = self.channels[connection]
             self.history[channel] = [*self.history.get(channel, []), post][-KEPT_MESSAGES:]
             for other in [other for other, joined in self.channels.items() if joined == channel]:
-                await send(other, "WORLD_CHAT", post)
+                await self.tell(other, post)
+
+    async def tell(self, connection, message):
+        heard = self.heard.get(connection, [message])
+        if not any(message is known for known in heard):
+            heard.append(message)
+            await send(connection, "WORLD_CHAT", message)
+
+    def broadcast(self, message):
+        for connection in self.channels:
+            asyncio.ensure_future(self.tell(connection, message))
 
     def operate(self, name, text):
         api, form = OPERATIONS[name]

@@ -40,6 +40,8 @@ STRENGTH_BALL = 1050001
 BOOSTERS = {14: 1, 12: 2}  # their types, by what an item is for: strength balls, coins
 FIRST_OF_OTHERS = 200000  # characters from here on are nobody's: those of the story, and enemies
 DECK_SIZE = 4
+FIRST_USER_ID = 100_000_000  # the game searches for ids of nine or ten digits
+UNKNOWN_USER = 2007
 LISTS = (  # the player's tables that may have any number of rows
     "Rune ProduceCharacter BattleCharacter BattleCharacterSkill BattleCharacterEventBonus BattleCharacterLog Item Comic "
     "BattleCharacterRankCount ProduceRank QuestStage QuestStageClearCount ChallengeQuestStage PvpWinCount PvpRate PvpDeck "
@@ -89,10 +91,11 @@ class World:
 
     def __init__(self, tables, file=None, seed=None, date=None):
         self.tables, self.file, self.random = tables, file, random.Random(seed)
+        self.channels, self.broadcast = {}, None  # the chat's: who is in which channel, and how to tell all of them
         self.data = {"nextId": 1000, "forward": 0, "players": {}, "guilds": {}, "versions": {}}
-        self.data |= {"comments": [], "orders": [], "links": {}}
+        self.data |= {"neighbours": [], "comments": [], "orders": [], "links": {}}
         if file and os.path.exists(file):
-            self.data = json.loads(Path(file).read_text(encoding="utf-8"))
+            self.data |= json.loads(Path(file).read_text(encoding="utf-8"))
         else:
             self.data["forward"] = int(date.timestamp() - time.time()) if date else 0
             self.populate()
@@ -121,14 +124,14 @@ class World:
 
     def player(self, user_id):
         data = self.data["players"].get(str(user_id))
-        refuse_if(not data, "플레이어를 찾을 수 없습니다.")
+        refuse_if(not data, "플레이어를 찾을 수 없습니다.", UNKNOWN_USER)
         return Player(self, data)
 
     def players(self):
         return [Player(self, data) for data in self.data["players"].values()]
 
     def add_player(self, name):
-        user_id, now = self.new_id(), self.now()
+        user_id, now = FIRST_USER_ID + self.new_id(), self.now()
         level = self.tables.first("mUserLevel", level=1)
         energy = {"firstEnergy": level.get("maxFirstEnergy", 50), "secondEnergy": self.tables.config(105, 5)}
         energy |= {f"{kind}MaxRecoveryDatetime": now for kind in energy} | {"maxFirstEnergy": energy["firstEnergy"]}
@@ -155,6 +158,7 @@ class World:
             neighbour = self.add_player(name)
             neighbour.start_party(level=3 + 6 * number, offset=number)
             neighbour.status["level"] = 1 + 2 * number
+            self.data["neighbours"].append(neighbour.id)
             neighbour.data["arena"]["rate"] = 900 + 50 * number
             neighbour.data["cup"]["points"] = 150 * number
 

@@ -1,11 +1,12 @@
 #include "app/parts/PartList.h"
 #include "app/parts/guild/GuildEmblem.h"
+#include "app/parts/guild/GuildUserBase.h"
 
 namespace talvek::parts {
 
 void addGuildParts() {
     addPart<GuildEmblem>();
-    addPlanned("GuildUserBase");
+    addPart<GuildUserBase>();
 }
 
 }  // namespace talvek::parts

@@ -1,10 +1,11 @@
 #include "app/parts/PartList.h"
+#include "app/parts/profile/LeaderButtons.h"
 
 namespace talvek::parts {
 
 void addProfileParts() {
-    addPlanned("ButtonBattleLeader");
-    addPlanned("ButtonProduceLeader");
+    addPart<ButtonBattleLeader>();
+    addPart<ButtonProduceLeader>();
 }
 
 }  // namespace talvek::parts

@@ -2,11 +2,13 @@
 
 from functools import partial
 
+from answers import society
 from answers.table import answers
 from world import refuse_if, rune_map
 
 MASTER, SECOND, MEMBER = 1, 2, 4  # roles in a guild
 MANAGERS = (MASTER, SECOND)
+SEARCH_POLICY, HIDDEN = "5", 2
 BOARD_PAGE, LONGEST_LIST = 50, 20
 
 
@@ -21,7 +23,7 @@ def facts(player):
         "ferc": len(player.followers()),
     }
     arena = {"pRate": player.data["arena"]["rate"], "pRank": player.rank("arena"), "pep": player.data["cup"]["points"]}
-    login = {"etfll": player.world.now() - player.data["seen"], "ch": 1}
+    login = {"etfll": player.world.now() - player.data["seen"], "ch": society.channel_of(player)}
     return (
         {"ui": player.id, "un": player.user["name"], "ul": player.status["level"]} | counts | arena | login | player.leaders()
     )
@@ -35,11 +37,12 @@ def profile(player):
     known = [
         player.tables.first("mTrainerSkill", trainerSkillId=row["trainerSkillId"]) for row in player.rows["iUserTrainerSkill"]
     ]
+    levels = {row["trainerSkillKey"]: row["level"] for row in sorted(filter(None, known), key=lambda row: row["level"])}
     arena = player.data["arena"]
     place = {"event": 0, "maxRank": player.rank("arena"), "lastRank": player.rank("arena")}
     answer = {
         "battleCharacterDistributions": [{"r": rank, "c": count} for rank, count in ranks.items()],
-        "trainerSkills": [{"sk": row["trainerSkillId"], "l": row["level"]} for row in known if row],
+        "trainerSkills": [{"sk": rarity, "l": level} for rarity, level in levels.items()],
         "pvpResults": [place | {"maxWinStreakCount": arena.get("streak", 0), "totalWinCount": arena.get("wins", 0)}],
         "followerCount": len(player.followers()),
     }
@@ -56,7 +59,7 @@ def own_profile(player, sent):
 @answers("user/search")
 def find_user(player, sent):
     other = player.world.player(sent["targetUserId"])
-    info = facts(other) | {"ff": other.id in player.data["follows"], "per": other.rank("cup")}
+    info = facts(other) | {"ff": player.id in other.data["follows"], "per": other.rank("cup")}
     if "lbc" in info:
         keys = {"characterId": "ci", "name": "n", "rank": "r", "userBattleCharacterId": "ubci"}
         info["lbc"] = {long: info["lbc"][short] for long, short in keys.items()}
@@ -166,6 +169,7 @@ def comment(player, sent):
 @answers("character/evaluation/list/get")
 def read_comments(player, sent):
     """The newest first, or the best liked."""
+    society.comment_on(player.world, sent["characterType"], sent["characterId"])
     by_likes = sent["evaluationSortType"] != 1
     return {"el": sorted(comments(player, sent), key=lambda row: (row["lc"] if by_likes else 0, row["ii"]), reverse=True)}
 
@@ -180,6 +184,8 @@ def write_comment(player, sent):
         "lc": 0,
         "com": str(sent["comment"])[:200],
     }
+    if trainee := player.find("iUserProduceCharacter", characterId=sent["characterId"]):
+        row |= {"l": trainee["level"], "rt": trainee["rarityType"], "ac": trainee["awakenCount"]}
     if sent.get("userBattleCharacterId"):
         fighter = player.own("iUserBattleCharacter", userBattleCharacterId=sent["userBattleCharacterId"])
         row |= {"ubci": fighter["userBattleCharacterId"], "ubcn": fighter["name"], "ubcr": fighter["rank"]}
@@ -224,7 +230,8 @@ def find_guild(player, sent):
 
 
 def log(world, guild, text):
-    guild["log"].append({"ldt": world.now() * 1000, "lc": text})
+    last = guild["log"][-1]["ldt"] if guild["log"] else 0
+    guild["log"].append({"ldt": max(last + 1, world.now() * 1000), "lc": text})
 
 
 def join(player, guild, role=MEMBER):
@@ -268,6 +275,7 @@ def build_guild(player, sent):
     configure(guild, sent)
     player.world.data["guilds"][str(guild["id"])] = guild
     join(player, guild, MASTER)
+    society.attract_applicants(player.world, guild)
     return {"guildId": guild["id"]}
 
 
@@ -296,9 +304,10 @@ def guild_top(player, sent):
 
 @answers("guild/member/list/")
 def members(player, sent):
-    guild, now = guild_of(player, sent), player.world.now()
+    guild, now = find_guild(player, sent), player.world.now()
     found = [(player.world.player(user_id), member) for user_id, member in guild["members"].items()]
-    times = [{"etfll": now - other.data["seen"], "etfj": now - member["joined"], "ch": 1} for other, member in found]
+    times = [{"etfll": now - other.data["seen"], "etfj": now - member["joined"], "ch": society.channel_of(other)}
+             for other, member in found]
     return {"guildMemberList": [other.brief() | time for (other, _), time in zip(found, times)]}
 
 
@@ -319,23 +328,31 @@ def kick(player, sent):
 
 @answers("guild/member/role/setting/")
 def set_role(player, sent):
-    guild = guild_of(player, sent, [MASTER])
-    other, is_known = player.world.player(sent["targetUserId"]), player.tables.first("mGuildRole", guildRoleId=sent["roleId"])
-    refuse_if(other.id == player.id or other.data["guild"] != guild["id"] or not is_known, "바꿀 수 없습니다.")
+    guild = guild_of(player, sent, MANAGERS)
+    other, role = player.world.player(sent["targetUserId"]), player.tables.first("mGuildRole", guildRoleId=sent["roleId"])
+    refuse_if(other.data["guild"] != guild["id"] or other.role() == MASTER or not role, "바꿀 수 없습니다.")
+    is_handed_over = sent["roleId"] == player.role() == MASTER
+    holders = sum(member["role"] == sent["roleId"] for member in guild["members"].values())
+    refuse_if(holders >= role["capacity"] and not is_handed_over, "이 담당은 상한 인원이 다 찼습니다.")
+    log(player.world, guild, f"{other.user['name']}님이 {role['name']}이 되었습니다.")
     guild["members"][str(other.id)]["role"] = sent["roleId"]
-    if sent["roleId"] == MASTER:
+    if is_handed_over:
         guild["members"][str(player.id)]["role"] = SECOND
 
 
+def is_listed(guild):
+    return guild["policies"].get(SEARCH_POLICY) != HIDDEN
+
+
 GUILD_LISTS = {  # which guilds each request lists
-    "guild/list/recommend/": lambda player, sent, guild: True,
+    "guild/list/recommend/": lambda player, sent, guild: is_listed(guild),
     "guild/list/friend/": lambda player, sent, guild: any(
         str(user_id) in guild["members"] for user_id in player.data["follows"]
     ),
     "guild/search/id/": lambda player, sent, guild: guild["id"] == sent["guildId"],
-    "guild/search/name/": lambda player, sent, guild: sent["guildName"] in guild["guildName"],
-    "guild/search/policy/": lambda player, sent, guild: texts(sent["searchPolicyConditionInfo"]).items()
-    <= guild["policies"].items(),
+    "guild/search/name/": lambda player, sent, guild: is_listed(guild) and sent["guildName"] in guild["guildName"],
+    "guild/search/policy/": lambda player, sent, guild: is_listed(guild)
+    and texts(sent["searchPolicyConditionInfo"]).items() <= guild["policies"].items(),
     "guild/request/sent/list/": lambda player, sent, guild: str(player.id) in guild["requests"],
     "guild/invite/receive/list/": lambda player, sent, guild: str(player.id) in guild["invites"],
 }
@@ -344,8 +361,8 @@ GUILD_LISTS = {  # which guilds each request lists
 def list_guilds(fits, player, sent):
     found = [guild for guild in player.world.data["guilds"].values() if fits(player, sent, guild)][:LONGEST_LIST]
     more = [{"rd": guild["requests"].get(str(player.id), 0)} | guild["invites"].get(str(player.id), {}) for guild in found]
-    guilds = [guild_map(player.world, guild) | dates for guild, dates in zip(found, more)]
-    return {"guildList": guilds} | ({"guild": guilds[0]} if "guildId" in sent and guilds else {})
+    guilds = [{"gbi": guild_map(player.world, guild)} | dates for guild, dates in zip(found, more)]
+    return {"guild": guilds[0]} if "guildId" in sent and guilds else {"guildList": guilds}
 
 
 for path, fits in GUILD_LISTS.items():
@@ -358,6 +375,10 @@ for path, fits in GUILD_LISTS.items():
 @answers("guild/request/send/")
 def ask(player, sent):
     guild = find_guild(player, sent)
+    if guild["policies"].get(society.JOIN_POLICY) == society.OPEN:
+        join(player, guild)
+        return {"joinedGuildId": guild["id"]}
+    refuse_if(len(guild["members"]) >= guild["capacity"], "길드에 빈자리가 없습니다.")
     asked = [other for other in player.world.data["guilds"].values() if str(player.id) in other["requests"]]
     refuse_if(
         player.data["guild"]
@@ -466,12 +487,15 @@ def post_fighter(player, sent):
 
 @answers("guild/log/list/")
 def read_log(player, sent):
-    return {"guildLogs": guild_of(player, sent)["log"][::-1][:BOARD_PAGE]}
+    found = [entry for entry in guild_of(player, sent)["log"] if entry["ldt"] > sent["lastReadLogLoggingDatetime"]]
+    return {"guildLogs": found[::-1][:BOARD_PAGE]}
 
 
 @answers("guild/notice/info/")
 def notices(player, sent):
     """How much is new since the times that the client names."""
+    if "invitedLastReadTime" in sent:
+        society.settle(player)
     guild = player.world.data["guilds"].get(str(player.data["guild"]), {"requests": {}, "members": {}, "board": []})
     invites = [other["invites"].get(str(player.id)) for other in player.world.data["guilds"].values()]
     times = {

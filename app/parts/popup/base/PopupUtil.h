@@ -59,8 +59,8 @@ public:
     static std::function<void(const parameter::master::Item& item)> s_showItemInfo;
     static void showItemInfo(const parameter::master::Item& item) { call(s_showItemInfo, item); }
     static constexpr int64_t OWN_PROFILE = 0;
-    static std::function<void(int64_t userId, Callback onClosed)> s_openProfile;
-    static void showProfile(int64_t userId, Callback onClosed = nullptr) { call(s_openProfile, userId, std::move(onClosed)); }
+    // Beside the profile's popup.
+    static void showProfile(int64_t userId, Callback onClosed = nullptr);
     static std::function<void()> s_openStories;
 };
 

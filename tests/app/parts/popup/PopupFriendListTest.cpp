@@ -3,7 +3,7 @@
 #include "app/AppData.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/cell/CellFriend.h"
-#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/profile/PopupUserData.h"
 #include "engine/text/Label.h"
 #include "lib/cc/json/Json.h"
 #include "tests/app/SampleRules.h"
@@ -48,10 +48,6 @@ struct PopupFriendListTest : ScriptedScreenTest {
         player().auth.userId = OWN_ID;
         player().state.level = 1;
         follow(MIRA);
-    }
-    void TearDown() override {
-        PopupUtil::s_openProfile = nullptr;
-        ScriptedScreenTest::TearDown();
     }
     static Data& player() { return *Data::getInstance(); }
     static void follow(int64_t userId) {
@@ -105,11 +101,17 @@ TEST_F(PopupFriendListTest, WhoeverIsFollowedAnywhereIsFollowedOnAllTabs) {
     EXPECT_EQ(list(), "1 2+ ");
 
     // In the profiles the player changes their mind about both.
-    PopupUtil::s_openProfile = [&](int64_t userId, const std::function<void()>& onClosed) {
+    for (CellFriend* cell : cells()) {
+        const int64_t userId = cell->getTargetUserId();
+        willAnswer(R"({"userInfo": {"un": "Somebody"}})");
+        cell->_tapCallback(cell, nullptr);
+        EXPECT_TRUE(finish());
+        settle();
         userId == TORI ? follow(userId) : player().deleteFollowUser(userId);
-        onClosed();
-    };
-    for (CellFriend* cell : cells()) cell->_tapCallback(cell, nullptr);
+        for (SceneNode* const child : popup->getParent()->getChildren())
+            if (auto* const profile = dynamic_cast<PopupUserData*>(child)) profile->close();
+        settle();
+    }
     EXPECT_EQ(list(), "1+ 2 ");
     openTab("_partsTabFriendFollow");
     EXPECT_EQ(list(), "1+ 2 ");

@@ -452,17 +452,12 @@ TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
 
 TEST_F(ThumbnailsTest, OnlyOthersShowTheirProfile) {
     parameter::user::Data::getInstance()->auth.userId = 7;
-    std::vector<int64_t> opened;
-    PopupUtil::s_openProfile = [&](int64_t id, const auto&) { opened.push_back(id); };
     auto* const avatar =
         show(dynamic_cast<ThumbnailUserAvatar*>(BuilderNode::createFromFile("ccbi/parts/thumbnail/ThumbnailUserAvatar.ccbi")));
     for (const int64_t id : {0, 7, 8}) {
         avatar->setUserId(id);
-        touch(0, 0);
-        settle();
+        EXPECT_EQ(avatar->getVariableAs<Control*>("btn")->isEnabled(), id == 8) << id;
     }
-    PopupUtil::s_openProfile = nullptr;
-    EXPECT_EQ(opened, std::vector<int64_t>{8});
 }
 
 TEST_F(ThumbnailsTest, ACardSortedByTimeOfDayShowsItsMark) {

@@ -1,0 +1,83 @@
+#include "app/parts/guild/GuildUtil.h"
+
+#include "app/api/home/ApiGuild.h"
+#include "app/gui/GuiUtil.h"
+#include "app/parameter/master/Data.h"
+#include "app/parts/common/Badge.h"
+#include "app/parts/common/PlayerText.h"
+#include "app/parts/popup/PopupInviteGuild.h"
+#include "app/scene/Arguments.h"
+#include "app/scene/SceneManager.h"
+#include "engine/base/Text.h"
+#include "lib/UnixTime.h"
+#include "lib/cc/Members.h"
+
+namespace talvek::parts {
+
+namespace {
+
+constexpr int MEDALS = 3;
+constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
+
+}  // namespace
+
+int guildConfigInt(GuildConfigType type) { return parameter::master::Data::getInstance()->getGuildConfigValue(type).asInt(); }
+
+void goToGuildPage() {
+    auto* const argument = scene::createArgument<scene::HomeArgument>();
+    argument->page = scene::HomeArgument::GUILD;
+    scene::Manager::getInstance()->changeScene("Home", argument);
+}
+
+void showUnread(Badge* badge, int count) {
+    if (count <= 0) return;
+    badge->setVisible(true);
+    badge->setString(count);
+}
+
+void setCloseButton(PopupFrame* popup) {
+    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
+    popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
+}
+
+void showRoleMark(BuilderNode* layout, const char* member, int roleId) {
+    const auto* const role = parameter::master::Data::getInstance()->findGuildRole(roleId);
+    showMembers(layout, role, {member});
+    if (role) layout->setSpriteTexture(member, role->imagePath);
+}
+
+void showGuildRank(BuilderNode* layout, int rank) {
+    layout->setSpriteTexture("_rankSprite", gui::util::getUserRankIconPath(rank));
+    showMembers(layout, rank > MEDALS, {"_rankText"});
+    layout->setLabelText("_rankText", "%d위", rank);
+}
+
+std::string describeTimeAgo(int64_t seconds) {
+    if (seconds >= DAY) return std::to_string(seconds / DAY) + "일 전";
+    if (seconds >= HOUR) return std::to_string(seconds / HOUR) + "시간 전";
+    return std::to_string(seconds / MINUTE) + "분 전";
+}
+
+std::string describeDate(const char* prefix, int64_t time) {
+    const tm date = UnixTime::getInstance()->getLocalTime(time, true);
+    return format("%s:%4d/%2d/%2d", prefix, date.tm_year, date.tm_mon, date.tm_mday);
+}
+
+void inviteToGuild(int64_t guildId, int64_t userId, const std::string& name, std::function<void()> onInvited) {
+    auto* const popup = PopupInviteGuild::create();
+    const std::string shownName = toPlainName(name);
+    popup->setUserName(shownName);
+    popup->decideButtonCallback = [=, close = popup->closer()](const std::string& message) {
+        auto* const request = api::Guild::create();
+        request->_onSuccess = [=](auto&&...) {
+            showPlainMessage(shownName + " 님에게\n권유했습니다.");
+            call(onInvited);
+            close();
+        };
+        request->inviteSend(guildId, userId, message);
+    };
+    popup->setLocalZOrder(layer::POPUP_TOP);
+    popup->open();
+}
+
+}  // namespace talvek::parts

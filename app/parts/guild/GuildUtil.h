@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "app/parameter/master/GuildTables.h"
+#include "app/parts/popup/base/PopupFrame.h"
+
+namespace talvek::parts {
+
+class Badge;
+
+// What the screens of guilds share.
+
+using GuildConfigType = parameter::master::GuildConfig::ConfigType;
+int guildConfigInt(GuildConfigType type);
+
+// The home's page of the player's own guild.
+void goToGuildPage();
+// Leaves the badge as it is without news.
+void showUnread(Badge* badge, int count);
+// The frame's one button leads back.
+void setCloseButton(PopupFrame* popup);
+
+void showRoleMark(BuilderNode* layout, const char* member, int roleId);
+// In "_rankSprite" and, from the fourth place on, "_rankText".
+void showGuildRank(BuilderNode* layout, int rank);
+// "3일 전": in whole days, hours or minutes.
+std::string describeTimeAgo(int64_t seconds);
+// "신청일:2026/ 3/ 4".
+std::string describeDate(const char* prefix, int64_t time);
+constexpr Color4B ONLINE_COLOR{40, 246, 44, 255};
+
+// Asks for a message and sends the invitation.
+void inviteToGuild(int64_t guildId, int64_t userId, const std::string& name, std::function<void()> onInvited = nullptr);
+
+}  // namespace talvek::parts

@@ -1,0 +1,258 @@
+#include "app/parts/talk/CharacterTalk.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "app/parameter/CharacterTalkData.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/AlertMessage.h"
+#include "app/parts/ControlButton.h"
+#include "app/parts/common/CharacterInfo.h"
+#include "app/parts/common/PlayerText.h"
+#include "app/parts/common/RowTable.h"
+#include "app/parts/container/BattleCharacterSelectContainer.h"
+#include "app/parts/talk/CellTalk.h"
+#include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "app/scene/Arguments.h"
+#include "app/scene/BattleCharacterDetail.h"
+#include "app/scene/SceneManager.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Engine.h"
+#include "lib/Localized.h"
+#include "lib/StringUtil.h"
+
+namespace talvek::parts {
+
+using parameter::localsave::CharacterTalkData;
+
+namespace {
+
+constexpr int COMMENT_LENGTH = 36;
+constexpr float ROW_HEIGHT = 60;
+
+parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
+
+const char* getSortText(CharacterTalk::SortType sort) { return sort == CharacterTalk::SortType::NEWEST ? "등록순" : "인기순"; }
+
+// The tables themselves only tell whether a text has such a word.
+struct NgWordList : parameter::master::ConfigTables {
+    static const auto& get() { return parameter::master::Data::getInstance()->*&NgWordList::_ngWords; }
+};
+
+Vec2 windowCenter() { return Vec2(Engine::getInstance()->visibleSize()) / 2; }
+
+}  // namespace
+
+bool CharacterTalk::init(int characterId) {
+    if (!BuilderPart::init("ccbi/parts/characterTalk/CharacterTalk.ccbi")) return false;
+    blockTouchEvent();
+    _keyboard.maxLength = COMMENT_LENGTH;
+    _keyboard.returnType = 1;
+    _keyboard.onDone = [this](const std::string& text) { onEnterText(text); };
+    setHandler("enter", [this] { _keyboard.open(); });
+    setHandler("sendBtn", [this] { pressSend(); });
+    setCloseHandler("_closeButton");
+    setHandler("sortBtn", [this] { changeSortType(_sort == SortType::NEWEST ? SortType::BEST_LIKED : SortType::NEWEST); });
+    setHandler("sBtn", [this] { switchTab(TabType::PRODUCE); });
+    setHandler("bBtn", [this] { pressBattleTab(); });
+    if (!ASSERTED(parameter::master::Data::getInstance()->findCharacterById(characterId))) return false;
+    setCharacterId(characterId);
+
+    SceneNode* const area = layout()->getVariable("scrollLayer");
+    _table = addRowTable<CellTalk>(
+        area, {area->getContentSize().width, ROW_HEIGHT}, [this] { return int(shownList().size()); },
+        [this](CellTalk& cell, int index) { updateCell(cell, index); });
+    switchTab(TabType::PRODUCE);
+    return true;
+}
+
+void CharacterTalk::setCharacterId(int characterId) {
+    _characterId = characterId;
+    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    layout()->getVariableAs<ThumbnailEventCharacter*>("te")->setCharacter(character);
+    layout()->getVariableAs<ThumbnailBattleCharacter*>("tb")->setCharacter(character);
+    auto* const info = layout()->getVariableAs<CharacterInfo*>("charaInfo");
+    info->setCharacter(character);
+    info->setVisibleLevelNode(false);
+    info->setVisiblePlus(false);
+
+    _hasBattleSide = character->characterGroup->roleType == parameter::master::CharacterGroup::RoleType::PLAYABLE;
+    if (_hasBattleSide) return;
+    auto* const tab = layout()->getVariableAs<ControlButton*>("bBtn");
+    tab->setBackground("2d/common/01_btn/common_btn_sub_s_g_w226.png");
+    tab->soundKind = ControlButton::SILENT;
+    tab->setZoomOnTouchDown(false);
+}
+
+// --- The lists.
+
+void CharacterTalk::pressBattleTab() {
+    if (_hasBattleSide) return switchTab(TabType::BATTLE);
+    AlertMessage::show({windowCenter().x, layout()->getVariable("bBtn")->getWorldPosition().y},
+                       format("스승은 %s가 존재하지 않습니다.", localized(Localized::BATTLE_CHARACTER)));
+}
+
+void CharacterTalk::switchTab(TabType tab) {
+    _tab = tab;
+    layout()->getVariableAs<Control*>("sBtn")->setEnabled(tab == TabType::BATTLE);
+    layout()->getVariableAs<Control*>("bBtn")->setEnabled(tab == TabType::PRODUCE);
+    layout()->setLabelText("_sortText", std::string(getSortText(_sort)));
+    _table->reloadData();
+    if (shownList().empty()) get();
+}
+
+void CharacterTalk::changeSortType(SortType sort) {
+    _sort = sort;
+    switchTab(_tab);
+}
+
+void CharacterTalk::get() {
+    const auto show = whileAlive(this, [this, tab = _tab, sort = _sort](std::vector<PostData> posts) {
+        getDataList(tab, sort) = std::move(posts);
+        _table->reloadData();
+    });
+    api::Evaluation::create(_characterId, _tab)->list(_sort, show);
+}
+
+void CharacterTalk::updateCell(CellTalk& cell, int index) {
+    const PostData post = shownList()[index];
+    cell.setCharacterId(_characterId);
+    if (post.produceLevel >= 1) cell.setProduceCharacterInfo(post.produceLevel, post.produceRarity, post.produceAwakenCount);
+    cell.setTexts(format("Lv.%d %s", post.userLevel, toPlainName(post.userName).c_str()), post.comment);
+    cell.setThumbnailType(_tab == TabType::PRODUCE ? CellTalk::ThumbnailType::EventCharacter
+                                                   : CellTalk::ThumbnailType::BattleCharacter);
+    cell.setIineCount(post.likeCount);
+    cell.setOtherPost(post.userId != player().auth.userId);
+    _sort == SortType::BEST_LIKED ? cell.setRank(index + 1) : cell.resetRank();
+    cell.setEnabledLike(!CharacterTalkData::getInstance()->exist(post.id, _characterId));
+    if (post.userBattleCharacterId != 0)
+        cell.setBattleCharacterInfo(post.battleCharacterName, post.battleCharacterRank);
+    else
+        cell.setPrivate();
+
+    cell._deleteCallback = [this, id = post.id] {
+        showPlainQuestion("평가를 삭제합니까?", PopupFrame::closing(whileAlive(this, [this, id] { remove(id); })));
+    };
+    cell._likeCallback = [this, id = post.id] { like(id); };
+    cell._eventCharacterCallback = [this, post] { openProduceCharacter(post); };
+    cell._battleCharacterCallback = [post] {
+        if (post.userBattleCharacterId != 0) scene::BattleCharacterDetail::pushScene(post.userBattleCharacterId, post.userId);
+    };
+}
+
+void CharacterTalk::openProduceCharacter(const PostData& post) const {
+    auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
+    const bool isOwn = post.userId == player().auth.userId;
+    argument->isTalkButtonVisible = isOwn;
+    if (isOwn) {
+        argument->produceCharacter = player().findProduceCharacter(_characterId);
+        if (!argument->produceCharacter)
+            return AlertMessage::show(windowCenter(), format("%s 데이터가 없습니다.", localized(Localized::PRODUCE_CHARACTER)));
+    } else {
+        const std::shared_ptr character = parameter::user::ProduceCharacter::create(_characterId);
+        if (post.produceLevel >= 1) {
+            character->level = post.produceLevel;
+            character->rarityType = post.produceRarity;
+            character->awakenCount = post.produceAwakenCount;
+        }
+        argument->sharedProduceCharacter = character;
+        argument->produceCharacter = character.get();
+    }
+    scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
+}
+
+void CharacterTalk::like(int64_t commentId) {
+    CharacterTalkData* const liked = CharacterTalkData::getInstance();
+    if (!liked->add(commentId, _characterId)) return;
+    api::Evaluation::create(_characterId, _tab)->like(commentId);
+    liked->save();
+    for (PostData& post : shownList())
+        if (post.id == commentId) ++post.likeCount;
+}
+
+void CharacterTalk::remove(int64_t commentId) {
+    const auto erase = whileAlive(this, [this, commentId] {
+        const auto isIt = [commentId](const PostData& post) { return post.id == commentId; };
+        shownList().erase(std::remove_if(shownList().begin(), shownList().end(), isIt), shownList().end());
+        switchTab(_tab);
+    });
+    api::Evaluation::create(_characterId, _tab)->remove(commentId, erase);
+}
+
+// --- Writing.
+
+void CharacterTalk::onEnterText(const std::string& text) {
+    if (text.empty()) return;
+    _enteredText = text;
+    for (const auto& row : NgWordList::get())
+        if (!row.word.empty()) StringUtil::replace(_enteredText, row.word, "*");
+    setPlayerText(layout(), "_enterText", _enteredText, 2);
+}
+
+void CharacterTalk::pressSend() {
+    if (!player().findProduceCharacter(_characterId))
+        showPlainMessage(format("이 %s를 가지고 있지 않으면\n평가할 수 없어!", localized(Localized::PRODUCE_CHARACTER)));
+    else if (_tab == TabType::PRODUCE)
+        send(0);
+    else if (player().findBattleCharacterByCharacterId(_characterId).empty())
+        AlertMessage::show(windowCenter(),
+                           format("이 %s을 수행하지 않으면 평가할 수 없어!", localized(Localized::BATTLE_CHARACTER)));
+    else
+        chooseBattleCharacter();
+}
+
+void CharacterTalk::chooseBattleCharacter() {
+    const RefPtr<BattleCharacterSelectContainer> fighters = BattleCharacterSelectContainer::create();
+    fighters->setCharacterId(_characterId);
+    PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Medium, PopupFrame::ButtonNum::Two);
+    popup->setTitle(format("평가할 %s을 선택", localized(Localized::BATTLE_CHARACTER)));
+    popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::Close);
+    popup->setButton(PopupFrame::ButtonType::Right, PopupFrame::ButtonSprite::Ok);
+    popup->setOpenCallback([popup, fighters] { popup->setContent(fighters); });
+    const auto sendChosen = whileAlive(this, [this, fighters] { send(fighters->getSelectedUserBattleCharacterId()); });
+    popup->setButtonCallback(PopupFrame::ButtonType::Right, PopupFrame::closing(sendChosen));
+    popup->setLocalZOrder(layer::POPUP_TOP);
+    popup->open();
+}
+
+void CharacterTalk::send(int64_t userBattleCharacterId) {
+    if (_enteredText.empty()) {
+        showPlainMessage("메시지가 기제되어 있지 않습니다.");
+        return;
+    }
+    const std::string text = std::exchange(_enteredText, "");
+    layout()->setLabelText("_enterText", std::string());
+    const auto show = whileAlive(
+        this, [this, text, userBattleCharacterId](int64_t id) { addPost(generatePostData(id, text, userBattleCharacterId)); });
+    api::Evaluation::create(_characterId, _tab)->write(text, userBattleCharacterId, show);
+}
+
+CharacterTalk::PostData CharacterTalk::generatePostData(int64_t id, const std::string& text,
+                                                        int64_t userBattleCharacterId) const {
+    PostData post;
+    post.id = id;
+    post.userId = player().auth.userId;
+    post.userName = player().name;
+    post.userLevel = player().state.level;
+    post.comment = text;
+    if (const auto* const fighter = player().findBattleCharacterById(userBattleCharacterId)) {
+        post.userBattleCharacterId = userBattleCharacterId;
+        post.battleCharacterName = fighter->name;
+        post.battleCharacterRank = fighter->rank;
+    }
+    return post;
+}
+
+// A list that is empty will come from the server, with the post in it.
+void CharacterTalk::addPost(const PostData& post) {
+    for (const SortType sort : {SortType::NEWEST, SortType::BEST_LIKED})
+        if (std::vector<PostData>& list = getDataList(_tab, sort); !list.empty()) list.insert(list.begin(), post);
+    std::vector<PostData>& liked = getDataList(_tab, SortType::BEST_LIKED);
+    std::sort(liked.begin(), liked.end(),
+              [](const PostData& a, const PostData& b) { return std::tie(a.likeCount, a.id) > std::tie(b.likeCount, b.id); });
+    changeSortType(SortType::NEWEST);
+}
+
+}  // namespace talvek::parts
