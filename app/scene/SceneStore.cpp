@@ -3,6 +3,7 @@
 #include "app/scene/Battle.h"
 #include "app/scene/BattleTutorial.h"
 #include "app/scene/Comic.h"
+#include "app/scene/GachaResult.h"
 #include "app/scene/GuildTop.h"
 #include "app/scene/Home.h"
 #include "app/scene/Novel.h"
@@ -30,7 +31,7 @@ Store::Store() {
     // Home
     add<Home>("Home");
     // Gacha
-    addPlanned("GachaResult");
+    add<GachaResult>("GachaResult");
     // Before a run
     addPlanned("ProducePreparation");
     // Runs

@@ -156,6 +156,20 @@ void TutorialNameEntryController::start() {
         argument);
 }
 
+parameter::master::RareGacha::List TutorialGachaController::createGachaTopParam() {
+    using namespace parameter::master;
+    constexpr int FEATURED_CHARACTER = 100101, BUTTON_ID = 4, LAST_ID = 0xFFFFF;
+    auto gacha = std::make_shared<RareGacha>();
+    gacha->gachaType = GachaType::TUTORIAL;
+    gacha->internalId = gacha->displayId = LAST_ID;
+    gacha->bannerImagePath = gacha->detailImagePath = "2d/home/gacha/gacha_text_tab_tutorial.png";
+    gacha->recommends = {{FEATURED_CHARACTER, 0, "2d/character/ch001001/ch001001_gacha_detail_img.png"}};
+    RareGacha::Button& button = gacha->buttons.emplace_back();
+    button.buttonDisplayId = BUTTON_ID;
+    button.priceType = PriceType::GEM;
+    return {gacha};
+}
+
 void TutorialGachaController::start() { changeToHome(HomeArgument::PRODUCE); }
 
 void TutorialHomeController::start() { changeToHome(_page); }

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "app/parameter/master/RareGacha.h"
 #include "app/scene/Arguments.h"
 #include "engine/base/RefCounted.h"
 #include "engine/base/Variant.h"
@@ -40,6 +41,8 @@ public:
 // A first draw from a gacha of its own.
 class TutorialGachaController : public TutorialController {
 public:
+    // The one free gacha that the page shows meanwhile.
+    static parameter::master::RareGacha::List createGachaTopParam();
     void start() override;
 };
 

@@ -224,8 +224,9 @@ void TutorialManager::run(int section) {
         case FIRST_BATTLE: return startBattle();
         case NAME_ENTRY: start(std::make_unique<TutorialNameEntryController>()); return showTinyDownloadGauge();
         case DEVICE: return initializeDevice();
-        // Planned: the list with the one gacha that the page shows meanwhile, `_tutorialGachaList` from `createGachaTopParam`.
-        case GACHA: return start(std::make_unique<TutorialGachaController>());
+        case GACHA:
+            _tutorialGachaList = TutorialGachaController::createGachaTopParam();
+            return start(std::make_unique<TutorialGachaController>());
         case GO_TO_PRODUCE: return start(std::make_unique<TutorialHomeController>(HomeArgument::GACHA));
         case PRODUCE_PREPARATION: return start(std::make_unique<TutorialProducePreaparationController>());
         case PRODUCE: return startProduce();

@@ -37,6 +37,7 @@ GIFTS = {
 }
 ITEM, FIRST_ENERGY, SECOND_ENERGY, CHARACTER, RUNE = 1, 2, 3, 11, 12
 STRENGTH_BALL = 1050001
+EVOLUTION = 3  # what an item is for
 BOOSTERS = {14: 1, 12: 2}  # their types, by what an item is for: strength balls, coins
 FIRST_OF_OTHERS = 200000  # characters from here on are nobody's: those of the story, and enemies
 DECK_SIZE = 4
@@ -424,8 +425,9 @@ class Player:
             self.rows["iUserProduceCharacter"].append(keys | {"awakenCount": 0, "lastUsedDatetime": 0})
             return {"gt": CHARACTER, "gi": 0, "ci": character_id}
         owned["awakenCount"] = min(10, owned["awakenCount"] + 1)
-        self.give(ITEM, character.get("itemId", 0), 1)
-        return {"gt": ITEM, "gi": character.get("itemId", 0), "ci": character_id}
+        token = self.tables.highest("mItem", "rarityType", character.get("rarityType", 1), purposeType=EVOLUTION).get("itemId", 0)
+        self.give(ITEM, token, 1)
+        return {"gt": ITEM, "gi": token, "ci": character_id}
 
     def add_rune(self, rune_id=0):
         rules = self.tables.first("mRune", runeId=rune_id) or self.world.random.choice(self.tables.all("mRune"))

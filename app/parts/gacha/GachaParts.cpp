@@ -1,9 +1,8 @@
 #include "app/parts/PartList.h"
+#include "app/parts/gacha/GachaCharacterInfo.h"
 
 namespace talvek::parts {
 
-void addGachaParts() {
-    addPlanned("GachaCharacterInfo");
-}
+void addGachaParts() { addPart<GachaCharacterInfo>(); }
 
 }  // namespace talvek::parts

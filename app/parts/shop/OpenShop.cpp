@@ -1,14 +1,12 @@
 #include "app/parts/shop/OpenShop.h"
 
 #include "app/parts/shop/PopupShop.h"
+#include "app/parts/shop/ShopHelper.h"
 
 namespace talvek::parts {
 
 void openShop(parameter::master::ShopType shopType, const std::function<void()>& onClosed) {
-    PopupFrame* const popup = PopupShop::create(shopType, onClosed);
-    if (!popup) return;
-    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    popup->open();
+    openOnTop(PopupShop::create(shopType, onClosed));
 }
 
 }  // namespace talvek::parts

@@ -1,19 +1,60 @@
 #pragma once
 
-#include "app/parameter/master/Goods.h"
-#include "app/parts/popup/base/PlannedPopup.h"
+#include <optional>
+#include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/shop/ShopTabs.h"
+
+namespace engine {
+class TableView;
+}
 
 namespace talvek::parts {
 
-// Planned: the shop.
-class PopupShop : public PlannedPopup {
+class GoodsList;
+class TabShopContent;
+
+// The shop: a tab for each kind of goods, and the way from a tap on goods to their purchase. After each purchase a new
+// one takes its place.
+class PopupShop : public PopupFrame {
 public:
-    // Not yet opened. For a player without a birthday it is the question for it.
-    static PopupFrame* create(parameter::master::ShopType, const Callback& onClosed) {
-        PopupFrame* const popup = make<PopupShop>();
-        popup->setCloseCallback(onClosed);
-        return popup;
-    }
+    using ShopType = parameter::master::ShopType;
+    using Goods = parameter::master::Goods;
+
+    // Not yet opened. For a player without a birthday it is the question for it, which leads on to the shop.
+    static PopupFrame* create(ShopType shopType, const Callback& onClosed);
+    bool init(ShopType shopType, const Callback& onClosed);
+    bool onBackKeyEventRecieved() override;
+
+private:
+    void didOpen() override;
+    void didClose() override;
+    void setMoney();
+    void callGoodsList();
+    void makeTabs();
+    SceneNode* setupTab(TabShopContent* reused, int index);
+    void makeMainContent(const std::vector<int>& bannerIds);
+    void selectTab(ShopType shopType);
+    void showPayableIfNeed();
+    // The first tab when there is none of that type; null without tabs.
+    const ShopTab* getTabInfo(ShopType shopType) const;
+
+    // In PopupShopPurchase.cpp.
+    void onGoodsTouched(const api::ShopInfoResponse* entry);
+    void doPurchaseProcess(const api::ShopInfoResponse* entry);
+    void buy(const Goods& goods);
+    void buyInStore(const Goods& goods);
+    void onStoreResult(Event* event);
+    void buyWithCurrency(const Goods& goods);
+    void showPurchased(const Goods& goods, bool hasSentGifts);
+    void showRefusal(const Goods& goods);
+    void refresh();
+
+    ShopType _shopType = ShopType::DEFAULT;
+    std::vector<ShopTab> _tabs;
+    engine::TableView* _tabTable = nullptr;
+    GoodsList* _goodsList = nullptr;
+    // While the store has the word.
+    std::optional<Goods> _goodsUnderPurchase;
 };
 
 }  // namespace talvek::parts

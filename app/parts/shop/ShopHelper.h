@@ -1,22 +1,37 @@
 #pragma once
 
+#include <optional>
+#include <vector>
 #include "app/parameter/master/Goods.h"
-#include "app/parts/popup/base/PopupFrame.h"
+#include "app/parameter/user/Reward.h"
+#include "app/parts/shop/PurchaseLimits.h"
+
+// What a purchase does to the player, with or without a shop on the screen.
 
 namespace talvek::parts {
 
-// Planned: what follows a payment, and the limits for young players.
 struct ShopHelper {
+    // In the player's store: whether a month's large payments are to be pointed out.
     static constexpr auto KEY_PAYMENT_ALERT = "ShopHelper::KEY_PAYMENT_ALERT";
+    // Named events: the shop has closed, and the player may have more gems.
+    static constexpr auto KEY_RELOAD_GEM = "CUSTOM_EVENT_KEY_RELOAD_VIEW_HEADER_GEM";
+    static constexpr auto KEY_RELOAD_GACHA = "CUSTOM_EVENT_KEY_RELOAD_VIEW_GACHA_VIEW";
 };
 
-inline void doCommonPaymentProcess(Event*, const parameter::master::Goods&, const std::function<void()>& onFinished) {
-    call(onFinished);
-}
-inline void addSpecialSetSchedule(const std::string& /*text*/, int /*hour*/, int /*count*/) {}
-inline bool isPayable(int /*price*/) { return true; }
-inline bool needAlertToPayment(int /*price*/) { return false; }
-inline void showPaymentAlertPopup(const PopupFrame::ButtonCallback& /*onYes*/) {}
-inline void showOverPurchasePopup(const std::function<void()>& onClosed) { call(onClosed); }
+// Above whichever popup led to the shop.
+void openOnTop(PopupFrame* popup);
+
+std::vector<parameter::user::Reward> rewardMasterToUser(const std::vector<const parameter::master::Reward*>& rewards);
+// The kind of the first reward of which the player can hold no more.
+std::optional<parameter::master::GiftType> findOverflowingReward(const parameter::master::Goods& goods);
+// Goods that were paid in the game's own currencies. True when some of it went to the gift box.
+bool bookPurchase(const parameter::master::Goods& goods);
+// Goods of the home screen's advertisement are advertised no more; others are left alone.
+void endAppeal(const parameter::master::Goods& goods);
+
+// Books the store's result, which the event carries, and tells the player.
+void doCommonPaymentProcess(Event* event, const parameter::master::Goods& goods, const std::function<void()>& onFinished);
+// Reminds of a set's daily gift on so many days from tomorrow on.
+void addSpecialSetSchedule(const std::string& text, int hour, int count);
 
 }  // namespace talvek::parts

@@ -1,11 +1,14 @@
 #include "app/parts/PartList.h"
+#include "app/parts/shop/CellShopGoods.h"
+#include "app/parts/shop/CellShopSpecialGoods.h"
+#include "app/parts/shop/TabShopContent.h"
 
 namespace talvek::parts {
 
 void addShopParts() {
-    addPlanned("CellShopGoods");
-    addPlanned("CellShopSpecialGoods");
-    addPlanned("TabShopContent");
+    addPart<CellShopGoods>();
+    addPart<CellShopSpecialGoods>();
+    addPart<TabShopContent>();
 }
 
 }  // namespace talvek::parts

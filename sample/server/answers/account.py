@@ -7,7 +7,7 @@ from datetime import datetime, timezone
 from answers.arena import reward_last_week
 from answers.battles import DAILY_AREA, left_today
 from answers.home import beginner_event, decorations, news, popups
-from answers.offers import deliver, receivable
+from answers.offers import advertisements, deliver, receivable
 from answers.players import welcome
 from answers.table import answers
 from world import ITEM, STRENGTH_BALL, digest, refuse_if, secret
@@ -71,7 +71,7 @@ def download(player, sent):
 
 @answers("home/before")
 def before_home(player, sent):
-    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups()}
+    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups()} | advertisements(player)
 
 
 @answers("information/get")
@@ -128,7 +128,8 @@ def take_note(player, sent):
 @answers("user/birthday/register")
 def set_birthday(player, sent):
     refuse_if(player.user["birthday"] or not 1900 <= sent["year"] <= 2100 or not 1 <= sent["month"] <= 12, "등록할 수 없습니다.")
-    player.user["birthday"] = int(datetime(sent["year"], sent["month"], 1, tzinfo=timezone.utc).timestamp())
+    # 0 would be none.
+    player.user["birthday"] = int(datetime(sent["year"], sent["month"], 1, tzinfo=timezone.utc).timestamp()) or 1
     return {"birthday": player.user["birthday"]}
 
 

@@ -2,13 +2,14 @@
 
 import json
 
-from answers.table import answers
+from answers.table import answers, order, page
 from world import FIRST_OF_OTHERS, refuse_if
 
 DAY = 24 * 3600
 GEM, COIN, ARENA_POINT, TRAINER_POINT = 3, 4, 6, 9  # prices
-ONCE, DAILY, UNLIMITED = 7, 2, 1  # limits of purchases
+ONCE, DAILY, UNLIMITED, FOR_EVER, APPEAL = 7, 2, 1, 5, 8  # limits of purchases
 RARE_GACHA, GEMS_FOR_ONE = 1, 50
+WELCOME_DRAWS, CHARACTER_TICKET = 3, 6
 RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
 FIRST_PARTY = (100101, 100201, 100301, 100401, 100501, 100601, 100701)
 DEVICE_MONEY = 8
@@ -21,21 +22,40 @@ SET_DAYS, SET_REWARD = 30, 10100
 
 
 def rare_gachas(player):
-    """Two of them: for everybody, and one that raises a few characters."""
+    """For everybody; one that raises a few characters for a while; and one with a few cheap draws of eleven."""
     best = [row["characterId"] for row in player.tables.all("mCharacter", rarityType=5) if row["characterId"] < FIRST_OF_OTHERS]
-    for gacha_id, image, featured in ((1, "always", best), (2, "dawn", best[:2])):
-        buttons = [
-            {"bdi": 1, "dlt": 1, "af": True, "pt": GEM, "p": GEMS_FOR_ONE, "dc": 1},
-            {"bdi": 2, "dlt": 1, "af": True, "pt": GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": "별 넷 이상 1명 확정"},
-            {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": 2, "p": 20, "dc": 1, "dbc": "하루 한 번"},
-        ]
-        images = {
-            "gip": f"2d/gacha/banner_{image}.png",
-            "hip": f"2d/gacha/header_{image}.png",
-            "du": f"assets/html/gacha/{image}.html",
-        }
-        lineup = [{"ci": character_id, "pusi": 0, "iip": ""} for character_id in featured]
-        yield {"rgi": gacha_id, "ii": 1, "di": gacha_id, "gt": RARE_GACHA, "rl": lineup, "bl": buttons} | images
+    usual = [
+        {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": 2, "p": 20, "dc": 1, "dbc": "하루 한 번"},
+        {"bdi": 1, "dlt": 1, "af": True, "pt": GEM, "p": GEMS_FOR_ONE, "dc": 1},
+        {"bdi": 2, "dlt": 1, "af": True, "pt": GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": "★4 이상 1명 확정"},
+    ]
+    eleven = [{"bdi": 1, "dlt": 1, "af": True, "pt": GEM, "p": 300, "dc": 11, "db": "2d/gacha/badge_bargain.png"}]
+    left = WELCOME_DRAWS - player.data["bought"].get("gacha3", 0)
+    offers = [("always", best, usual, {}), ("dawn", best[:2], usual, {"gct": 4, "ed": (player.world.now() // DAY + 7) * DAY})]
+    offers += [("welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
+    for gacha_id, (name, featured, buttons, more) in enumerate(offers, 1):
+        banner = f"2d/gacha/banner_{name}.png"
+        lineup = [{"ci": character_id, "pusi": 0, "iip": "2d/gacha/featured.png"} for character_id in featured]
+        keys = {"rgi": gacha_id, "ii": 1, "di": gacha_id, "gt": RARE_GACHA, "rl": lineup, "bl": buttons}
+        yield keys | {"gip": banner, "hip": banner, "du": f"assets/html/gacha/{name}.html"} | more
+
+
+@page("gacharate.html")
+def rates(world, query):
+    lines = "".join(f"<p>★{rarity}{' 이하' * (rarity == 3)}: {chance}%" for rarity, chance in RARITY_CHANCES.items())
+    return f"<h1>뽑기 확률</h1>{lines}<p>소개된 캐릭터는 같은 등급의 다른 캐릭터보다 3배 잘 나옵니다."
+
+
+@page("gacha/always.html")
+@page("gacha/dawn.html")
+@page("gacha/welcome.html")
+def description(world, query):
+    return "<h1>새로운 동료를 만나세요</h1><p>10회 뽑기에서는 ★4 이상이 1명 확정!<p>하루 한 번, 유료 보석 20개로 뽑을 수 있습니다."
+
+
+@page("GachaCautions.html")
+def cautions(world, query):
+    return "<h1>주의 사항</h1><p>이미 있는 캐릭터를 뽑으면 각성이 오르고 증표를 받습니다.<p>보석은 무료 보석부터 사용됩니다."
 
 
 @answers("gacha/top")
@@ -68,7 +88,11 @@ def draw_rare(player, sent):
     results = [
         player.draw(pick(player, 4 if button["dc"] == 10 and number == 9 else 1, featured)) for number in range(button["dc"])
     ]
-    return {"rl": results, "um": player.um()}
+    if "rc" not in gacha:
+        return {"rl": results, "um": player.um()}
+    player.data["bought"][f"gacha{gacha['rgi']}"] = WELCOME_DRAWS - gacha["rc"] + 1
+    player.send_rewards(70001, "새내기 뽑기 덤")
+    return {"rl": results, "um": player.um(), "bl": player.rewards(70001)}
 
 
 @answers("gacha/other/draw")
@@ -76,7 +100,8 @@ def draw_other(player, sent):
     gacha, count = player.tables.first("mOtherGacha", priceItemId=sent["priceItemId"]), sent["drawCount"]
     refuse_if(not gacha or not 1 <= count <= 10, "지금은 뽑을 수 없습니다.")
     player.take_item(sent["priceItemId"], gacha["price"] * count)
-    return {"rl": [player.draw(pick(player, 3 if gacha["gachaType"] == 6 else 1)) for _ in range(count)], "um": player.um()}
+    is_certain = gacha["gachaType"] == CHARACTER_TICKET
+    return {"rl": [player.draw(gacha["characterId"] if is_certain else pick(player)) for _ in range(count)], "um": player.um()}
 
 
 @answers("tutorial/gacha/draw")
@@ -105,28 +130,43 @@ def goods(goods_id, shop, name, price_type, price, reward, limit=(UNLIMITED, 0),
         "p": price,
         "pi": 0,
     }
-    images = {"gip1": f"2d/shop/goods_{goods_id}.png", "gip2": ""}
+    # Without a picture the game shows that of the item.
+    images = {"gip1": f"2d/shop/goods_{goods_id}.png" if price_type == DEVICE_MONEY else "", "gip2": ""}
     return keys | images | {"plt": limit[0], "plv": limit[1], "sat": 1, "rgi": reward} | more
 
 
+def bundle(picture, detail, **more):
+    """What goods on sale have beside the rest."""
+    return {"gip1": f"2d/shop/goods_{picture}.png", "gip2": f"2d/shop/set_{picture}.png", "c": detail, "sat": 2} | more
+
+
+def pictured(item_id):
+    return {"gip1": f"2d/common/14_item/common_item_{item_id}.png"}
+
+
+STEP_PACKAGE = bundle(205, "플레이어 레벨이 오를 때마다 선물이 도착합니다.", sbi=1, rtuu=7 * DAY)
 GOODS = [
+    goods(104, 1, "새내기 응원 세트", GEM, 400, 50001, (FOR_EVER, 2), **bundle(104, "모험의 시작에 딱 맞는 세트입니다.", di=1, rtuu=240)),
+    goods(105, 1, "호화 수행 세트", GEM, 900, 50017, (ONCE, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2, rtuu=3 * DAY)),
     goods(101, 1, "별 셋 확정 티켓", GEM, 300, 70002, (DAILY, 1)),
     goods(102, 1, "강화옥 100개", GEM, 50, 30100),
     goods(103, 1, "강화옥 향로", GEM, 40, 110002),
     goods(201, 2, "별빛 보석 60개", DEVICE_MONEY, 1200, 18001, pi=1),
     goods(202, 2, "별빛 보석 320개", DEVICE_MONEY, 5900, 18002, pi=2),
     goods(203, 2, "별빛 보석 980개", DEVICE_MONEY, 17000, 18003, pi=3),
-    goods(204, 2, "30일 별빛 세트", DEVICE_MONEY, 5900, 18001, kind=SET, pi=11),
-    goods(205, 2, "한 걸음씩 성장 꾸러미", DEVICE_MONEY, 11000, 18002, (ONCE, 1), kind=STEPS, pi=12, sbi=1),
-    goods(301, 3, "코인 10000", GEM, 30, 20100),
-    goods(302, 3, "코인 30000", GEM, 80, 20300),
+    goods(204, 2, "30일 별빛 세트", DEVICE_MONEY, 5900, 18001, kind=SET, pi=11,
+          **bundle(204, "별빛 보석 60개를 바로 받고,\n30일 동안 매일 100개를 선물로 받습니다.", di=1)),
+    goods(205, 2, "한 걸음씩 성장 꾸러미", DEVICE_MONEY, 11000, 18002, (APPEAL, 1), kind=STEPS, pi=12, di=2, **STEP_PACKAGE),
+    goods(301, 3, "코인 10000", GEM, 30, 20100, **pictured(1030001)),
+    goods(302, 3, "코인 30000", GEM, 80, 20300, **pictured(1030001)),
     goods(303, 3, "코인 향로", GEM, 40, 110001),
     goods(401, 4, "뽑기 티켓", ARENA_POINT, 200, 70001, (DAILY, 3)),
     goods(402, 4, "각성의 보석", ARENA_POINT, 2000, 170001, (ONCE, 1)),
-    goods(501, 5, "스태미나 30", GEM, 20, 40030),
-    goods(502, 5, "스태미나 100", GEM, 50, 40100),
-    goods(503, 5, "투지 3", GEM, 30, 41003),
-    *(goods(600 + 10 * kind + level, 6, f"트레이너 스킬 {kind}-{level}", TRAINER_POINT, 5 * level, 0, (ONCE, 1), tsi=10 * kind + level)
+    goods(501, 5, "스태미나 30", GEM, 20, 40030, **pictured(1010001)),
+    goods(502, 5, "스태미나 100", GEM, 50, 40100, **pictured(1010001)),
+    goods(503, 5, "투지 3", GEM, 30, 41003, **pictured(1020001)),
+    *(goods(600 + 10 * kind + level, 6, f"★{kind} 오의 전수", TRAINER_POINT, 5 * level, 0, tsi=10 * kind + level,
+            gip1=f"2d/shop/skill_{kind}.png", c=f"초기 레어도 ★{kind} 캐릭터의 오의 성공률이 오릅니다.")
       for kind in range(1, 7) for level in range(1, 4)),
 ]  # fmt: skip
 
@@ -135,18 +175,35 @@ def bought(player, goods_row):
     return (player.today() if goods_row["plt"] == DAILY else player.data["bought"]).get(f"goods{goods_row['gi']}", 0)
 
 
+def seconds_until_reset(player, row):
+    if row["plt"] == UNLIMITED:
+        return 0
+    return DAY - player.world.now() % DAY if row["plt"] == DAILY else 10 * 365 * DAY
+
+
+@order("advertise")
+def advertise(player):
+    """advertise: from the next start on the home offers the set and the step package."""
+    player.data["advertised"] = True
+
+
+def advertisements(player):
+    offered = [row for row in GOODS if player.data.get("advertised") and is_available(player, row)]
+    sets = {"goods": row for row in offered if row["gt"] == SET}
+    return sets | {"purchasableGoodsList": [row for row in offered if row["plt"] == APPEAL]}
+
+
 @answers("shop/info/get")
 def shop(player, sent):
-    midnight = DAY - player.world.now() % DAY
     records = [
-        {"gi": row["gi"], "c": bought(player, row), "rtua": midnight if row["plt"] == DAILY else 10 * 365 * DAY}
+        {"gi": row["gi"], "c": bought(player, row), "rtua": seconds_until_reset(player, row)}
         for row in GOODS
     ]
     left = player.data.get("set", {"left": 0})["left"]
     deliveries = {"rlbc": left, "ed": player.world.now() + left * DAY} if left else {}
     return {
         "mtpa": player.money["monthlyTotalPurchaseAmount"],
-        "bil": [],
+        "bil": [50, 70],
         "pll": [row for row in records if row["c"]],
         "gl": [row | deliveries if row["gt"] == SET else row for row in GOODS],
         "usb": [{"sbi": int(key), "c": count} for key, count in player.data.get("steps", {}).items()],
@@ -161,6 +218,8 @@ def count_purchase(player, row):
 def is_available(player, row):
     if row["gt"] == SET:
         return not player.data.get("set", {"left": 0})["left"]
+    if "tsi" in row:
+        return not player.find("iUserTrainerSkill", trainerSkillId=row["tsi"])
     return row["plt"] == UNLIMITED or bought(player, row) < row["plv"]
 
 
@@ -189,7 +248,7 @@ def buy(player, sent):
     for reward in player.rewards(row["rgi"]):
         # The default shop's goods come as gifts; the others are there at once.
         player.send_gift(*reward.values(), row["gn"]) if row["sht"] == 1 else player.give(*reward.values())
-    return {"us": player.us(), "um": player.um(), "remainingTimeUntilAvailable": 0}
+    return {"us": player.us(), "um": player.um(), "remainingTimeUntilAvailable": seconds_until_reset(player, row)}
 
 
 @answers("product/android/purchase", "product/ios/purchase")

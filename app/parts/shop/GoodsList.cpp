@@ -1,0 +1,93 @@
+#include "app/parts/shop/GoodsList.h"
+
+#include "app/parameter/master/Data.h"
+#include "app/parts/shop/CellShopGoods.h"
+#include "app/parts/shop/CellShopSpecialGoods.h"
+#include "app/parts/shop/PurchaseLimits.h"
+#include "engine/base/Text.h"
+#include "engine/text/Label.h"
+#include "engine/widget/Widget.h"
+#include "lib/cc/CustomListView.h"
+
+namespace talvek::parts {
+
+namespace {
+
+namespace master = parameter::master;
+
+constexpr float MARGIN = 2, CELL_INDENT = 2;
+constexpr auto FONT = "fonts/TBPGothic-U.ttf";
+constexpr int NOTICE_SIZE = 10, NOTICE_LINES = 4;
+constexpr float NOTICE_OVERHANG = 6, NOTICE_TOP = 20;
+
+}  // namespace
+
+bool GoodsList::init(SceneNode* container, const Callback& onCellTouched) {
+    if (!SceneNode::init() || !ASSERTED(container)) return false;
+    _listView = CustomListView::create();
+    _listView->setContentSize(container->getContentSize());
+    _listView->setItemMargin(MARGIN);
+    container->addChild(_listView);
+    _onCellTouched = onCellTouched;
+    return true;
+}
+
+void GoodsList::setContainerHeight(float height) { _listView->setContentSize({_listView->getContentSize().width, height}); }
+
+void GoodsList::setParameter(const Entries& entries) {
+    const float width = _listView->getContentSize().width;
+    const int limit = getPayableMaxPrice();
+    _listView->removeAllItems();
+    addRow({width, MARGIN});
+
+    Widget* halfFilled = nullptr;
+    for (const auto& entry : entries) {
+        const master::Goods& goods = *entry->goods;
+        if (limit >= 1 && goods.priceType == master::PriceType::MONEY && goods.price > limit) continue;
+
+        const bool isSpecial = goods.getTrainerSkill() || goods.isSale();
+        CellShopBase* const cell =
+            isSpecial ? static_cast<CellShopBase*>(CellShopSpecialGoods::create()) : CellShopGoods::create();
+        fillCell(cell, *entry);
+        const Size size = cell->getContentSize();
+        if (isSpecial) {
+            addRow({size.width, size.height + 1})->addChild(cell);
+            halfFilled = nullptr;
+        } else if (halfFilled) {
+            cell->setPositionX(width / 2 + CELL_INDENT);
+            std::exchange(halfFilled, nullptr)->addChild(cell);
+        } else {
+            cell->setPositionX(CELL_INDENT);
+            halfFilled = addRow({2 * size.width, size.height + 1});
+            halfFilled->addChild(cell);
+        }
+    }
+    setNoticeItem();
+    _listView->setContentOffset(_listView->minContainerOffset());
+}
+
+Widget* GoodsList::addRow(const Size& size) {
+    Widget* const row = Widget::create();
+    row->setContentSize(size);
+    _listView->pushBackCustomItem(row);
+    return row;
+}
+
+void GoodsList::fillCell(CellShopBase* cell, const api::ShopInfoResponse& entry) {
+    cell->setParameter(entry);
+    cell->_onCellTouched = [this](const api::ShopInfoResponse* touched, Touch* touch) {
+        if (ASSERTED(_onCellTouched) && _listView->worldBox().contains(touch->location())) call(_onCellTouched, touched);
+    };
+}
+
+void GoodsList::setNoticeItem() {
+    const master::Item* const gem = master::Data::getInstance()->findItemById(master::Item::GEM_ID);
+    Label* const label =
+        Label::create(format("%s을 소비할 경우 무료부터 소비됩니다.", gem ? gem->name.c_str() : ""), FONT, NOTICE_SIZE);
+    label->setTextColor(PopupFrame::TEXT_COLOR);
+    const Size size(_listView->getContentSize().width + NOTICE_OVERHANG, NOTICE_LINES * label->getContentSize().height);
+    label->setPosition(size.width / 2, size.height - NOTICE_TOP);
+    addRow(size)->addChild(label);
+}
+
+}  // namespace talvek::parts

@@ -1,0 +1,137 @@
+#include "app/parts/shop/PopupShop.h"
+
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/banner/FlickableBanner.h"
+#include "app/parts/home/HomePurchase.h"
+#include "app/parts/shop/GoodsList.h"
+#include "app/parts/shop/PopupRegisterBirthday.h"
+#include "app/parts/shop/ShopHelper.h"
+#include "app/parts/shop/TabShopContent.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "lib/StringUtil.h"
+#include "lib/cc/Listen.h"
+#include "lib/cc/TableViewLambda.h"
+#include "lib/platform/StoreManager.h"
+
+namespace talvek::parts {
+
+namespace {
+constexpr float FIRST_TAB_EXTRA = 6;
+}
+
+PopupFrame* PopupShop::create(ShopType shopType, const Callback& onClosed) {
+    if (parameter::user::Data::getInstance()->birthday == 0) return PopupRegisterBirthday::create(shopType, onClosed);
+    return make<PopupShop>(shopType, onClosed);
+}
+
+bool PopupShop::init(ShopType shopType, const Callback& onClosed) {
+    if (!PopupFrame::init(PopupType::Wide, ButtonNum::Close)) return false;
+    setTitle("상점");
+    setCloseCallback(onClosed);
+    _shopType = shopType;
+    listen(this, CUSTOM_EVENT_KEY_FINISH_PURCHASE, [this](Event* event) { onStoreResult(event); });
+    return true;
+}
+
+void PopupShop::didOpen() {
+    setContent(BuilderNode::createFromFile("ccbi/parts/shop/PopupShop.ccbi"));
+    content()->setVisible(false);
+    setMoney();
+    callGoodsList();
+}
+
+void PopupShop::didClose() {
+    for (const char* const event : {ShopHelper::KEY_RELOAD_GEM, ShopHelper::KEY_RELOAD_GACHA, KEY_RELOAD_RECOMMEND_GOODS})
+        Engine::getInstance()->dispatcher()->dispatchAlways(event);
+}
+
+// Nobody else would hear the store's result.
+bool PopupShop::onBackKeyEventRecieved() { return _goodsUnderPurchase || PopupFrame::onBackKeyEventRecieved(); }
+
+void PopupShop::setMoney() {
+    const auto& player = *parameter::user::Data::getInstance();
+    content()->setLabelText("_coinCountLabel", StringUtil::toStringWithComma(player.coin));
+    content()->setLabelText("_gemCountLabel", StringUtil::toStringWithComma(player.paidGem + player.freeGem));
+    content()->setLabelText("_strengthenPointLabel", StringUtil::toStringWithComma(player.pvpPoint));
+    content()->setLabelText("_trainerPointCountLabel", StringUtil::toStringWithComma(player.trainerPoint));
+}
+
+void PopupShop::callGoodsList() {
+    api::ShopInfo::create()->request(whileAlive(this, [this](std::vector<int>&& bannerIds, GoodsList::Entries&& entries) {
+        _tabs = splitIntoTabs(std::move(entries));
+        makeTabs();
+        makeMainContent(bannerIds);
+        selectTab(_shopType);
+        content()->setVisible(true);
+    }));
+}
+
+void PopupShop::makeTabs() {
+    SceneNode* const container = content()->getVariable("_tabContainer");
+    container->setPositionX(container->getPositionX() + getMultiResolutionOffsetX());
+    const auto size = [](int index) {
+        return Size(TabShopContent::CELL_SIZE.width, TabShopContent::CELL_SIZE.height + (index == 0 ? FIRST_TAB_EXTRA : 0));
+    };
+    _tabTable = TableViewEasyLambda::create(
+        container->getContentSize(), [this] { return int(_tabs.size()); }, size,
+        [this](int index, SceneNode* used) { return setupTab(static_cast<TabShopContent*>(used), index); });
+    _tabTable->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    container->addChild(_tabTable);
+    const Vec2 top = _tabTable->minContainerOffset();
+    if (top.y < 0) _tabTable->setContentOffset({top.x, top.y * (1 - getTabPlace(_shopType))});
+}
+
+SceneNode* PopupShop::setupTab(TabShopContent* reused, int index) {
+    const ShopTab& tab = _tabs[index];
+    const TabShopContent::ViewParam param{tab.shopType == _shopType, tab.saleType, tab.shopType};
+    if (reused) {
+        reused->_param = param;
+        reused->apply();
+        return reused;
+    }
+    TabShopContent* const node = TabShopContent::create();
+    node->setup(param, [this](const TabShopContent::ViewParam& tapped) { selectTab(tapped.shopType); });
+    return node;
+}
+
+void PopupShop::makeMainContent(const std::vector<int>& bannerIds) {
+    std::vector<const parameter::master::Banner*> banners;
+    for (const int id : bannerIds) {
+        const auto* const banner = parameter::master::Data::getInstance()->findBanner(id);
+        if (ASSERTED(banner)) banners.push_back(banner);
+    }
+    if (!banners.empty()) {
+        FlickableBanner* const strip = FlickableBanner::create();
+        strip->setup(banners, "추천 상품");
+        content()->getVariable("_bannerLocator")->addChild(strip);
+    }
+    _goodsList = GoodsList::create(content()->getVariable("_listLocator"), [this](const auto* entry) { onGoodsTouched(entry); });
+    addChild(_goodsList);
+}
+
+void PopupShop::selectTab(ShopType shopType) {
+    _shopType = shopType;
+    for (int index = 0; index < int(_tabs.size()); ++index) _tabTable->updateCellAtIndex(index);
+    showPayableIfNeed();
+    if (const ShopTab* const tab = getTabInfo(shopType)) _goodsList->setParameter(tab->entries);
+}
+
+void PopupShop::showPayableIfNeed() {
+    const bool isShown = getFixedAge() <= LAST_LIMITED_AGE && (_shopType == ShopType::DEFAULT || _shopType == ShopType::GEM);
+    SceneNode* const line = content()->getVariable("_payableNode");
+    line->setVisible(isShown);
+    content()->setLabelText("_payableLabel", "이번 달의 남은 구입 가능액 %s엔",
+                            StringUtil::toStringWithComma(getPayablePrice()).c_str());
+    const float fullHeight = content()->getVariable("_listLocator")->getContentSize().height;
+    _goodsList->setContainerHeight(fullHeight - (isShown ? line->getContentSize().height : 0));
+}
+
+const ShopTab* PopupShop::getTabInfo(ShopType shopType) const {
+    for (const ShopTab& tab : _tabs)
+        if (tab.shopType == shopType) return &tab;
+    return _tabs.empty() ? nullptr : &_tabs.front();
+}
+
+}  // namespace talvek::parts
