@@ -171,7 +171,11 @@ void connectRequests() {
 void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::function<void()> onSuccess,
                    std::function<void(int code)> onFailure) {
     api::Purchase* const request = api::Purchase::create();
-    request->_onSuccess = [onSuccess](const std::string&, VariantValue&) { onSuccess(); };
+    request->_onSuccess = [onSuccess](const std::string&, VariantValue& answer) {
+        onSuccess();
+        // Last, since the shop counts the gems itself: the balances also hold for an answer that it no longer waits for.
+        parameter::user::Data::getInstance()->setUserMoney(answer.asMap().at("um").asMap());
+    };
     request->_onFailure = [onFailure](const std::string&, VariantValue&, int code) { onFailure(code); };
     request->verifyAndroidReceipt(data.transactionId, data.receipt, data.signature);
 }

@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+#include "app/parameter/master/RareGacha.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/shop/GoodsState.h"
+#include "app/parts/shop/PurchaseLimits.h"
+#include "lib/UnixTime.h"
+
+using namespace talvek;
+using namespace talvek::parts;
+
+namespace {
+
+// Noon of 15 March 2024.
+constexpr int64_t NOW = 1710504000, DAY = 86400;
+
+struct ShopRulesTest : testing::Test {
+    void SetUp() override { UnixTime::getInstance()->stopAt(NOW); }
+    void TearDown() override {
+        UnixTime::destroyInstance();
+        parameter::user::Data::destroyInstance();
+    }
+};
+
+}  // namespace
+
+TEST_F(ShopRulesTest, PurchasesCountUntilTheirReset) {
+    constexpr struct {
+        int limitType, limit, bought, secondsToReset, left;
+        bool isBuyable;
+    } CASES[] = {{2, 3, 3, -1, 3, true},  {2, 3, 3, 1, 0, false}, {5, 1, 1, -999, 0, false}, {1, 0, 9, 9, 0, true},
+                 {8, 5, 1, 60, 0, false}, {7, 5, 1, 0, 1, true},  {9, 5, 0, 0, 0, false}};
+    for (const auto& each : CASES) {
+        api::ShopInfoResponse entry;
+        entry.goods = std::make_unique<parameter::master::Goods>();
+        entry.goods->purchaseLimitType = each.limitType;
+        entry.goods->purchaseLimitValue = each.limit;
+        entry.purchase.reset(new api::ShopInfoResponse::Purchase{1, each.bought, NOW + each.secondsToReset});
+        EXPECT_EQ(getBuyableCount(entry), each.left) << each.limitType;
+        EXPECT_EQ(isBuyable(entry), each.isBuyable) << each.limitType;
+    }
+}
+
+TEST_F(ShopRulesTest, AnAgeBeginsWithTheMonthAfterTheBirthday) {
+    constexpr int64_t MARCH_2009 = 1235865600;
+    auto& player = *parameter::user::Data::getInstance();
+    player.birthday = MARCH_2009;
+    player.monthlyTotalPurchaseAmount = 6000;
+    EXPECT_EQ(getFixedAge(), 14);
+    EXPECT_EQ(getPayablePrice(), -600);
+    UnixTime::getInstance()->stopAt(NOW + 385 * DAY);
+    EXPECT_EQ(getPayableMaxPrice(), 10800);
+    UnixTime::getInstance()->stopAt(NOW + 6 * 365 * DAY);
+    EXPECT_EQ(getPayablePrice(), 0);
+}
+
+TEST_F(ShopRulesTest, GachasThatEndLaterComeFirstAndBrokenOnesAreLeftOut) {
+    const auto gacha = [](int id, int end) {
+        return VariantMap{
+            {"rgi", id}, {"ed", end}, {"gt", 1}, {"ii", 1}, {"di", 1}, {"rl", VariantVector()}, {"bl", VariantVector()}};
+    };
+    const VariantVector offered{gacha(1, 100), gacha(4, 700), VariantMap{{"rgi", 9}}, gacha(2, 700), gacha(3, 0)};
+    std::vector<int> ids;
+    for (const auto& each : parameter::master::RareGacha::readList(VariantMap{{"rgl", offered}}))
+        ids.push_back(each->rareGachaId);
+    EXPECT_EQ(ids, (std::vector<int>{3, 2, 4, 1}));
+}
