@@ -18,6 +18,8 @@ constexpr int COLUMNS = 4;
 constexpr Size FIRST_ROW_SIZE{320, 117}, ROW_SIZE{320, 77};
 constexpr Vec2 FIRST_EMBLEM{46, 39};
 constexpr float COLUMN_STEP = 76, ROW_Y = 30, EMBLEM_SCALE = 0.85f;
+// The grid's layout is higher than this frame's room.
+constexpr float CONTENT_SCALE = 0.92f;
 // The first digit of a character's id is its kind.
 constexpr int IDS_OF_A_KIND = 100000, FIGHTERS = 1;
 
@@ -32,6 +34,7 @@ bool GuildeEmblemSelect::init() {
     if (!PopupFrame::init(PopupType::Wide, ButtonNum::Close, "ccbi/parts/container/LeaderCharacterSelectContainer.ccbi"))
         return false;
     setTitle("길드 아이콘 변경");
+    content()->setScale(CONTENT_SCALE);
     for (const auto& character : parameter::master::Data::getInstance()->getCharacters())
         if (character.characterId / IDS_OF_A_KIND == FIGHTERS) _characters.push_back(&character);
     _table = addRowTable(

@@ -51,6 +51,8 @@ constexpr float ROW_WIDTH = 255, RECORD_HEIGHT = 230, PRODUCE_HEIGHT = 250;
 constexpr float SKILL_HEIGHT = 57, OWN_SKILL_HEAD_HEIGHT = 75, SKILL_HEAD_HEIGHT = 40;
 constexpr int MAX_FOLLOWERS = 1000;
 constexpr float CHAMPIONSHIP_EMBLEM_SCALE = 0.5f;
+// The choosers are higher than their frame's room.
+constexpr float CHOOSER_SCALE = 0.92f;
 
 parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
@@ -255,7 +257,11 @@ void PopupUserData::setupBattleLeader(const BattleCharacter* character) {
 void PopupUserData::chooseLeader(const char* kind, std::function<LeaderCharacterSelectContainer*()> createContainer) {
     PopupFrame* const popup = PopupFrame::create(PopupType::Wide, ButtonNum::Close);
     popup->setTitle(format("%s 리더 변경", kind));
-    popup->setOpenCallback([popup, createContainer = std::move(createContainer)] { popup->setContent(createContainer()); });
+    popup->setOpenCallback([popup, createContainer = std::move(createContainer)] {
+        SceneNode* const container = createContainer();
+        container->setScale(CHOOSER_SCALE);
+        popup->setContent(container);
+    });
     popup->setCloseCallback(whileAlive(this, [this] { showMyLeaders(); }));
     popup->setLocalZOrder(getLocalZOrder());
     popup->open();
