@@ -43,7 +43,8 @@ void measure(int total) {
     const std::clock_t start = std::clock();
     receive(TIMED);
     const double microseconds = 1e6 * double(std::clock() - start) / CLOCKS_PER_SEC / TIMED;
-    const size_t bytes = __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
+    const size_t bytes =
+        __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
     std::printf("after %5d posts: %8.1f us a frame, %zu KB\n", total, microseconds, bytes / 1024);
     std::fflush(nullptr);
 }

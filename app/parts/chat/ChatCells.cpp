@@ -287,7 +287,8 @@ void applyRareStar(RareStar::Type type, int count, SceneNode* textNode, SceneNod
         textNode->addChild(stars, 0, STAR_TAG);
     }
     stars->setup(count, MAX_STARS);
-    const float width = stars->getContentSize().width;
+    // The stars lie in a row of their own, around the node's origin.
+    const float width = stars->getChildren().front()->getContentSize().width;
     stars->setPositionX(width / 2);
     nameNode->setPositionX(width + STAR_GAP);
 }

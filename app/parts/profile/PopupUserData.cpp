@@ -101,7 +101,8 @@ bool PopupUserData::init(int64_t userId) {
     _userId = userId == PopupUtil::OWN_PROFILE ? player().auth.userId : userId;
     const bool isOwn = _userId == player().auth.userId;
     _state = isOwn ? State::MY_DATA : State::USER_DATA;
-    setLocalZOrder(layer::POPUP_TOP);
+    // Others are also met in the chat, which lies above the usual popups.
+    if (!isOwn) setLocalZOrder(layer::POPUP_TOP);
     setTitle(isOwn ? "내 데이터" : "트레이너 데이터");
     showMembers(content(), isOwn, {"_myDataNode"});
     showMembers(content(), !isOwn, {"_userDataNode"});

@@ -1,5 +1,6 @@
 """Other people: profiles, who follows whom, what is said about characters, and guilds."""
 
+from collections import Counter
 from functools import partial
 
 from answers import society
@@ -31,9 +32,10 @@ def facts(player):
 
 def profile(player):
     """What the tabs of a profile show."""
-    ranks = {row["rank"]: 0 for row in player.rows["iUserBattleCharacter"]}
-    for row in player.rows["iUserBattleCharacter"]:
-        ranks[row["rank"]] += 1
+    ranks = Counter(  # by their letters
+        player.tables.first("mProduceTotalRank", rank=row["rank"]).get("rankInitialId", 1)
+        for row in player.rows["iUserBattleCharacter"]
+    )
     known = [
         player.tables.first("mTrainerSkill", trainerSkillId=row["trainerSkillId"]) for row in player.rows["iUserTrainerSkill"]
     ]

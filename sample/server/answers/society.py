@@ -41,8 +41,13 @@ def channel_of(player):
 
 @veteran
 def gather_followers(player):
+    """And something for their profiles to show."""
     for other in neighbours(player.world)[:4]:
         other.data["follows"].append(player.id)
+    for other in neighbours(player.world):
+        other.rows["iUserTrainerSkill"] = [
+            {"trainerSkillId": row["trainerSkillId"]} for row in player.tables.all("mTrainerSkill", level=1)
+        ]
 
 
 # Guilds. They appear when somebody first looks for one, so that the world's other lists begin small.
