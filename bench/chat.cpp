@@ -56,7 +56,7 @@ int main() {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-chat";
     std::filesystem::create_directories(data);
     FileUtils::setRoots(PACKAGE, data.string() + "/");
-    FileUtils::setSearchPaths({"assets/"});
+    FileUtils::setSearchPaths({"assets/", ""});
     register_node_loader();
     parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
     Engine::getInstance()->replace(Scene::create());

@@ -288,7 +288,7 @@ void applyRareStar(RareStar::Type type, int count, SceneNode* textNode, SceneNod
     }
     stars->setup(count, MAX_STARS);
     // The stars lie in a row of their own, around the node's origin.
-    const float width = stars->getChildren().front()->getContentSize().width;
+    const float width = (*stars->getChildren().begin())->getContentSize().width;
     stars->setPositionX(width / 2);
     nameNode->setPositionX(width + STAR_GAP);
 }

@@ -363,9 +363,9 @@ void PopupUserData::fillRow(SceneNode* holder, int index) {
     } else {
         fillTrainerSkillHead(holder);
     }
-    // Rows that are lower than their room hang from its top.
+    // Rows hang from the top of their room.
     SceneNode* const row = holder->getChildByTag(0);
-    row->setPositionY(std::max(0.f, rowSize(index).height - row->getContentSize().height * row->getScaleX()));
+    row->setPositionY(rowSize(index).height - row->getContentSize().height * row->getScaleX());
 }
 
 void PopupUserData::fillTrainerSkillHead(SceneNode* holder) {
