@@ -6,14 +6,10 @@
 namespace talvek {
 class BuilderNode;
 class ScrollPageView;
-namespace parameter::master {
-class ThemeEvent;
-}
 namespace parts {
 class BattleCharacterParameterGraphTable;
 class BattleCharacterStatus;
 class ButtonYellow;
-class CharacterModel;
 class PagerDot;
 class TutorialMask;
 }  // namespace parts
@@ -28,6 +24,36 @@ public:
 
     // Any player's fighter; others' are asked of the server.
     static void pushScene(int64_t userBattleCharacterId, int64_t userId);
+
+    bool init() override;
+    void onEnter() override;
+
+private:
+    // The argument's, or else the one that the run is making.
+    const parameter::user::BattleCharacter* findCharacter() const;
+    void initBackground();
+    void initModel();
+    void initStatus();
+    void initPages(bool isEditable);
+    void showThemeEventBonus();
+    void updatePageView();
+    void setBattleCharacterStatus();
+    void rename();
+
+    // Shows the fighter anew after its runes were edited.
+    std::function<void()> refresher();
+    void runeEdit();
+    void startRuneTutorial();
+    void tutorialRuneEdit();
+
+    const parameter::user::BattleCharacter* _fighter = nullptr;
+    BuilderNode* _layout = nullptr;
+    parts::BattleCharacterStatus* _status = nullptr;
+    parts::ButtonYellow* _runeEditButton = nullptr;
+    ScrollPageView* _pageView = nullptr;
+    parts::PagerDot* _dots = nullptr;
+    parts::BattleCharacterParameterGraphTable* _graphTable = nullptr;
+    parts::TutorialMask* _mask = nullptr;
     // REST
 };
 

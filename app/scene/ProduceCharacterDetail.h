@@ -7,10 +7,8 @@ namespace talvek {
 class BuilderNode;
 namespace parameter::master {
 class Character;
-class ThemeEvent;
 }  // namespace parameter::master
 namespace parts {
-class CharacterModel;
 class TabFriend;
 }  // namespace parts
 }  // namespace talvek
@@ -26,6 +24,29 @@ public:
     static void pushScene(int characterId, int64_t userId);
     // As it would be when it is new.
     static void pushScene(const parameter::master::Character* character);
+
+    bool init() override;
+    void onEnter() override;
+
+private:
+    using ProduceCharacter = parameter::user::ProduceCharacter;
+    enum class TabType { Info, Skill, Story, Bonus };
+    struct TabInfo {
+        TabType type;
+        parts::TabFriend* tab;
+        SceneNode* view;
+    };
+
+    void initModel(const parameter::master::Character* character);
+    void initPanel(const ProduceCharacter* character, const ProduceCharacter* previous);
+    void initTabs(const ProduceCharacter* character, const ProduceCharacter* previous);
+    void addTab(TabType type, const char* caption, SceneNode* view);
+    void changeTabType(TabType type);
+
+    BuilderNode* _layout = nullptr;
+    std::vector<TabInfo> _tabs;
+    TabType _tabType = TabType::Bonus;
+    std::string _bgmName;
     // REST
 };
 

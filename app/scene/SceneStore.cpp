@@ -1,6 +1,8 @@
 #include "app/scene/SceneStore.h"
 
 #include "app/scene/Battle.h"
+#include "app/scene/BattleCharacterDetail.h"
+#include "app/scene/BattleCharacterList.h"
 #include "app/scene/BattleTutorial.h"
 #include "app/scene/Comic.h"
 #include "app/scene/GachaResult.h"
@@ -8,6 +10,9 @@
 #include "app/scene/Home.h"
 #include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
+#include "app/scene/ProduceCharacterDetail.h"
+#include "app/scene/RuneEnhance.h"
+#include "app/scene/RuneTop.h"
 #include "app/scene/Title.h"
 
 namespace talvek::scene {
@@ -53,14 +58,14 @@ Store::Store() {
     addPlanned("ChampionshipTop");
     addPlanned("ChampionshipGachaDraw");
     // Characters
-    addPlanned("BattleCharacterList");
-    addPlanned("BattleCharacterListStranger");
-    addPlanned("BattleCharacterDetail");
+    add<BattleCharacterList>("BattleCharacterList");
+    add<BattleCharacterListStranger>("BattleCharacterListStranger");
+    add<BattleCharacterDetail>("BattleCharacterDetail");
     addPlanned("ProduceCharacterList");
-    addPlanned("ProduceCharacterDetail");
+    add<ProduceCharacterDetail>("ProduceCharacterDetail");
     // Runes
-    addPlanned("RuneTop");
-    addPlanned("RuneEnhance");
+    add<RuneTop>("RuneTop");
+    add<RuneEnhance>("RuneEnhance");
     // Guilds
     add<GuildTop>("GuildTop");
 }

@@ -448,6 +448,22 @@ class Player:
         self.rows["iUserRune"].append(rune)
         return rune
 
+    def rune_id(self, rune_type, rarity):
+        return self.tables.first("mRune", runeType=rune_type, rarityType=rarity).get("runeId", 0)
+
+    def raise_rune(self, rune):
+        """One level, if there is one: its row holds the gain. Each third brings a sub option."""
+        rarity, plus = self.tables.first("mRune", runeId=rune["runeId"])["rarityType"], rune["plusCount"] + 1
+        kind = {key: rune[key] for key in ("mainBattleStatusType", "mainEffectCalcType")}
+        step = self.tables.first("mRuneMainEnhanceOption", rarityType=rarity, plusCount=plus, **kind)
+        if not step:
+            return False
+        rune |= {"plusCount": plus, "mainEffectValue": round(rune["mainEffectValue"] + step["mainEffectValue"], 2)}
+        if plus % 3 == 0 and plus <= 12 and f"subEffectCalcType{plus // 3}" not in rune:
+            option = {"BattleStatusType": self.world.random.randint(1, 4), "EffectCalcType": 1, "EffectValue": 2 * plus}
+            rune |= {f"sub{key}{plus // 3}": value for key, value in option.items()}
+        return True
+
     def add_fighter(self, character_id, name, statuses, skills, **more):
         fighter_id, now = self.world.new_id(), self.world.now()
         row = {"userBattleCharacterId": fighter_id, "userId": self.id, "characterId": character_id, "name": name}
@@ -510,7 +526,20 @@ class Player:
             {"skillId": row["skillId"], "skillLevel": row["skillLevel"], "skillSlotType": slot} for slot, row in enumerate(rows, 1)
         ]
         name = self.tables.first("mCharacter", characterId=character_id)["name"]
-        return self.add_fighter(character_id, name, self.statuses_at(character_id, level), skills)
+        fighter = self.add_fighter(character_id, name, self.statuses_at(character_id, level), skills)
+        others = [row for row in self.tables.all("mCharacter") if character_id != row["characterId"] < FIRST_OF_OTHERS]
+        log = {"userBattleCharacterId": fighter["userBattleCharacterId"], "produceId": 1}
+        for slot, member in enumerate((others[level % 7 :] + others)[:6], 1):  # as if these had trained with it
+            log[f"produceCharacter{slot}"] = f"{member['characterId']},{member['rarityType']},{min(level, 15)},{self.id},{slot % 3}"
+        self.rows["iUserBattleCharacterLog"].append(log)
+        return fighter
+
+    def log_map(self, fighter):
+        log = self.find("iUserBattleCharacterLog", userBattleCharacterId=fighter["userBattleCharacterId"])
+        if not log:
+            return {}
+        members = {f"pc{slot}": log[f"produceCharacter{slot}"] for slot in range(1, 7) if f"produceCharacter{slot}" in log}
+        return {"bcl": {"pi": log["produceId"]} | members}
 
     def set_leaders(self):
         """The first ones, while the player has chosen none."""
@@ -543,7 +572,7 @@ class Player:
             "ep": row["experiencePoint"],
             "sl": [{"si": skill["skillId"], "sl": skill["skillLevel"], "sst": skill["skillSlotType"]} for skill in skills],
             "rl": [rune_map(rune) for rune in runes if rune],
-        } | {key: row[column] for column, key in STATUSES.items()}
+        } | {key: row[column] for column, key in STATUSES.items()} | self.log_map(row)
 
     def trainee_map(self, row):
         return {
@@ -574,6 +603,8 @@ class Player:
 def rune_map(rune):
     answer = {"uri": rune["userRuneId"], "ri": rune["runeId"], "pn": rune["positionNo"], "pc": rune["plusCount"]}
     answer |= {"mect": rune["mainEffectCalcType"], "mbst": rune["mainBattleStatusType"], "mev": rune["mainEffectValue"]}
+    if "bonusEffectCalcType" in rune:
+        answer |= {"bect": rune["bonusEffectCalcType"], "bbst": rune["bonusBattleStatusType"], "bev": rune["bonusEffectValue"]}
     for number in range(1, 5):
         if f"subEffectCalcType{number}" in rune:
             answer[f"sect{number}"] = rune[f"subEffectCalcType{number}"]

@@ -24,7 +24,8 @@ void finishTutorial() {
 
 }  // namespace
 
-void SellBattleCharacter::request(const std::vector<int64_t>& userBattleCharacterIds) {
+void SellBattleCharacter::request(const std::vector<int64_t>& userBattleCharacterIds, const std::function<void(int)>& callback) {
+    if (callback) onAnswer({"price"}, [callback](const VariantMap& answer) { callback(answer.at("price").asInt()); });
     ApiHttp::request(
         "battle/character/sell",
         VariantMap{{"userBattleCharacterIds", VariantVector(userBattleCharacterIds.begin(), userBattleCharacterIds.end())}});

@@ -24,7 +24,7 @@ public:
 class SellBattleCharacter : public ApiHttp {
 public:
     static SellBattleCharacter* create() { return make<SellBattleCharacter>(); }
-    void request(const std::vector<int64_t>& userBattleCharacterIds);
+    void request(const std::vector<int64_t>& userBattleCharacterIds, const std::function<void(int price)>& callback = nullptr);
 };
 
 class CharacterLevelUp : public ApiHttp {

@@ -23,6 +23,25 @@ bool finishTutorial(int64_t userRuneId) {
     return true;
 }
 
+// False when the answer has no such option.
+bool readOption(const VariantMap& answer, const std::string& kind, const std::string& number, parameter::user::Rune::Option& option) {
+    const std::string calcType = kind + "EffectCalcType" + number;
+    if (!answer.has(calcType)) return false;
+    option.calcType = parameter::master::Rune::CalcType(answer.at(calcType).asInt());
+    option.battleStatusType = parameter::master::BattleStatusType(answer.at(kind + "BattleStatusType" + number).asInt());
+    option.setEffectValue(answer.at(kind + "EffectValue" + number).asFloat());
+    return true;
+}
+
+void readEnhanced(const VariantMap& answer, parameter::user::Rune& rune) {
+    rune.plusCount = answer.at("plusCount").asInt();
+    readOption(answer, "main", "", rune.mainOption);
+    for (size_t i = 0; i < rune.subOptions.size(); ++i) {
+        if (!readOption(answer, "sub", std::to_string(i + 1), rune.subOptions[i])) break;
+        readOption(answer, "bonus", "", rune.bonusOption);
+    }
+}
+
 }  // namespace
 
 void Rune::sale(const std::list<int64_t>& userRuneIds, const std::function<void(int)>& callback) {
@@ -34,6 +53,17 @@ void Rune::enhance(int64_t userRuneId) {
     VariantMap params{{"userRuneId", userRuneId}};
     if (finishTutorial(userRuneId)) params["functionTutorialFinishFlag"] = true;
     request("rune/enhance", std::move(params));
+}
+
+void Rune::enhanceAndBook(int64_t userRuneId, const std::function<void(bool)>& callback) {
+    onAnswer({"successFlag", "totalCoin"}, [userRuneId, callback](const VariantMap& answer) {
+        auto& player = *parameter::user::Data::getInstance();
+        const bool success = answer.at("successFlag").asBool();
+        if (const auto rune = player.findRuneById(userRuneId); rune && success) readEnhanced(answer, *rune);
+        player.setPrice(parameter::master::PriceType::COIN, answer.at("totalCoin").asInt());
+        call(callback, success);
+    });
+    enhance(userRuneId);
 }
 
 void Rune::equipAndRelease(int64_t userBattleCharacterId, const std::vector<Operation>& operations,

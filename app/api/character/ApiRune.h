@@ -23,6 +23,8 @@ public:
     void sale(const std::list<int64_t>& userRuneIds, const std::function<void(int coin)>& callback);
     // The caller sets the callbacks. Ends the rune tutorial.
     void enhance(int64_t userRuneId);
+    // The same; the rune and the coins are changed as the answer says.
+    void enhanceAndBook(int64_t userRuneId, const std::function<void(bool success)>& callback);
     void equipAndRelease(int64_t userBattleCharacterId, const std::vector<Operation>& operations,
                          const std::function<void()>& callback);
 };

@@ -107,6 +107,13 @@ void BattleCharacterParameterGraph::recreate(RefPtr<ParameterDrawNode>& polygon,
     if (ASSERTED(holder)) holder->addChild(polygon, z);
 }
 
+void BattleCharacterParameterGraph::showWithRunes(const BattleCharacter* fighter) {
+    _battleCharacter = fighter;
+    setBaseStatus();
+    setRuneStatus();
+    setVisibleStatusLabel(true);
+}
+
 void BattleCharacterParameterGraph::setBaseStatus() {
     const Color4F orange(0.99f, 0.59f, 0.04f), pale(1, 0.82f, 0.53f);
     updateSprites();

@@ -25,6 +25,8 @@ public:
     // Not owned; to be set again when the player's data was refreshed.
     const BattleCharacter* _battleCharacter = nullptr;
 
+    // The four lines above.
+    void showWithRunes(const BattleCharacter* fighter);
     // Without runes, and with them.
     void setBaseStatus();
     void setRuneStatus();

@@ -1,4 +1,6 @@
 #include "app/parts/PartList.h"
+#include "app/parts/character/BattleCharacterListHeader.h"
+#include "app/parts/character/BattleCharacterStatus.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
 #include "app/parts/character/ProduceCharacterBonusLabelSet.h"
 #include "app/parts/character/ProduceCharacterPageView.h"
@@ -6,11 +8,11 @@
 namespace talvek::parts {
 
 void addCharacterParts() {
+    addPart<BattleCharacterListHeader>();
+    addPart<BattleCharacterStatus>();
     addPart<BattleCharacterParameterGraph>();
     addPart<ProduceCharacterBonusLabelSet>();
     addPart<ProduceCharacterPageView>();
-    addPlanned("BattleCharacterListHeader");
-    addPlanned("BattleCharacterStatus");
 }
 
 }  // namespace talvek::parts

@@ -13,6 +13,12 @@ namespace talvek::parts {
 struct SortParameter {
     int key;
     std::string normalImage, selectedImage;
+
+    // With the two usual captions of this name. They come in the families "battlechara" and "magatama".
+    static SortParameter captioned(int key, const std::string& family, const std::string& name) {
+        const std::string start = "2d/common/09_text/btn/" + family + "_text_btn_";
+        return {key, start + "g_sort_" + name + ".png", start + "p_sort_" + name + ".png"};
+    }
 };
 
 // Lets the player choose the order of a list and its direction. The list sorts itself when it is told.

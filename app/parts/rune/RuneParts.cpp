@@ -1,15 +1,18 @@
 #include "app/parts/PartList.h"
+#include "app/parts/rune/RuneAnimations.h"
+#include "app/parts/rune/RuneChoosers.h"
 #include "app/parts/rune/RuneDetail.h"
+#include "app/parts/rune/RuneEditPanel.h"
 
 namespace talvek::parts {
 
 void addRuneParts() {
+    addPart<AnimationBlinkRune>();
+    addPart<AnimationEnhanceRune>();
     addPart<RuneDetail>();
-    addPlanned("AnimationBlinkRune");
-    addPlanned("AnimationEnhanceRune");
-    addPlanned("RuneEditCell");
-    addPlanned("RuneSelector");
-    addPlanned("ThumbnailRelease");
+    addPart<RuneEditCell>();
+    addPart<RuneSelector>();
+    addPart<ThumbnailRelease>();
 }
 
 }  // namespace talvek::parts

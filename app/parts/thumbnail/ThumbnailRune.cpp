@@ -3,6 +3,7 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/ItemTables.h"
 #include "app/parts/common/RareStarSix.h"
+#include "app/parts/rune/RuneAnimations.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
 #include "lib/cc/Members.h"
@@ -17,8 +18,6 @@ std::string imageOf(const parameter::user::Rune& rune, int subOptionCount) {
     return FileUtils::fileExists(path) ? path : parameter::master::Reward::getRuneIconPath(type);
 }
 }  // namespace
-
-decltype(ThumbnailRune::s_playEnhancement) ThumbnailRune::s_playEnhancement;
 
 ThumbnailRune* ThumbnailRune::createFromCCB() {
     return dynamic_cast<ThumbnailRune*>(createFromFile("ccbi/parts/thumbnail/ThumbnailRune.ccbi"));
@@ -90,14 +89,19 @@ void ThumbnailRune::thumbnailTapEvent(RefCounted*, const Vec2&, TapCase tapCase)
 }
 
 void ThumbnailRune::enhance(bool success, std::function<void()> callback) {
-    const auto finish = [this, callback = std::move(callback)] {
-        const RefPtr<ThumbnailRune> kept(this);
-        call(callback);
-        setVisibleRuneParts(true);
-    };
-    if (!s_playEnhancement) return finish();
+    AnimationEnhanceRune* const animation = AnimationEnhanceRune::create();
+    if (!ASSERTED(animation)) return call(callback);
     setVisibleRuneParts(false);
-    s_playEnhancement(this, success, finish);
+    animation->setUserRune(_userRune);
+    animation->setPosition(Vec2(getContentSize()) / 2);
+    addChild(animation);
+    animation->autoReleaseWithAnimation();
+    animation->run(success, [this, callback = std::move(callback)] {
+        const RefPtr<ThumbnailRune> kept(this);
+        setVisibleRuneParts(true);
+        setPlusCount(_userRune ? _userRune->plusCount : 0);
+        call(callback);
+    });
 }
 
 }  // namespace talvek::parts

@@ -42,8 +42,6 @@ public:
 
     // Plays over the thumbnail how its enhancement went.
     void enhance(bool success, std::function<void()> callback);
-    // Shows that in the middle of the thumbnail and reports the end. The runes' room sets this at launch.
-    static std::function<void(ThumbnailRune* thumbnail, bool success, std::function<void()> onEnd)> s_playEnhancement;
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
     void onEnter() override;

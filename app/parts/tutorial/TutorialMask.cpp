@@ -3,6 +3,8 @@
 #include "app/parameter/master/CharacterTables.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/novel/CharacterAnimation.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "app/scene/LayeredScene.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/scene/Engine.h"
@@ -163,7 +165,7 @@ void TutorialMask::setEnabledTouchGuard(bool enabled) {
     }
     _touchGuard = TouchListener::create();
     _touchGuard->setSwallowTouches(true);
-    _touchGuard->onTouchBegan = [](Touch*, Event*) { return true; };
+    _touchGuard->onTouchBegan = [](Touch*, Event*) { return !isNoticeShown(); };
     _touchGuard->onTouchEnded = [this](Touch*, Event*) { onTap(); };
     dispatcher->add(_touchGuard, _touchGuardNode);
 }
@@ -187,11 +189,28 @@ void TutorialMask::makeExclusiveTouchGuard(SceneNode* node) {
     _exclusiveGuardNode->addChild(guard);
     TouchListener* const listener = TouchListener::create();
     listener->setSwallowTouches(true);
-    listener->onTouchBegan = [free = node->worldBox()](Touch* touch, Event*) { return !free.contains(touch->location()); };
+    listener->onTouchBegan = [free = node->worldBox()](Touch* touch, Event*) { return !free.contains(touch->location()) && !isNoticeShown(); };
     Engine::getInstance()->dispatcher()->add(listener, guard);
 }
 
 void TutorialMask::removeExclusiveTouchGuard() { _exclusiveGuardNode->removeAllChildren(); }
+
+void TutorialMask::askForTap(SceneNode* node) {
+    if (!ASSERTED(node)) return;
+    setEnabledTouchGuard(false);
+    makeExclusiveTouchGuard(node);
+    showAlert(node, node->toWorld(Vec2(node->getContentSize()) / 2) - node->getWorldPosition());
+}
+
+bool TutorialMask::isNoticeShown() {
+    SceneNode* host = Engine::getInstance()->runningScene();
+    if (const auto* const layered = dynamic_cast<scene::LayeredScene*>(host); layered && layered->getUILayer()) host = layered->getUILayer();
+    if (!host) return false;
+    for (const SceneNode* const child : host->getChildren()) {
+        if (child->getLocalZOrder() == layer::NOTICE && dynamic_cast<const PopupFrame*>(child)) return true;
+    }
+    return false;
+}
 
 // --- What points.
 

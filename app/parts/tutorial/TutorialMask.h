@@ -52,6 +52,10 @@ public:
     // Without the guard: only what lies in the node's place now can be touched.
     void makeExclusiveTouchGuard(SceneNode* node);
     void removeExclusiveTouchGuard();
+    // Marks the middle of the node, and lets nothing else be touched.
+    void askForTap(SceneNode* node);
+    // While an error is told, no guard holds: its popup must be within reach.
+    static bool isNoticeShown();
 
     // In the world. The caption may be empty.
     void showArrow(const Vec2& position, DirectionArrowType direction, const std::string& caption);

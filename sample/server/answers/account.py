@@ -192,7 +192,7 @@ def first_growth(player, sent):
     """What the first level-up and evolution cost."""
     refuse_if(player.tutorial["produceCharacterTutorialStatusType"] > 1, "이미 받았습니다.")
     player.tutorial["produceCharacterTutorialStatusType"] = 2
-    items = [{"itemId": item_id, "count": 50} for item_id in (STRENGTH_BALL, 1060001, 1060002, 1060003)]
+    items = [{"itemId": STRENGTH_BALL, "count": 200}] + [{"itemId": item_id, "count": 50} for item_id in (1060001, 1060002, 1060003)]
     for item in items:
         player.give(ITEM, item["itemId"], item["count"])
     player.money["coin"] += 50000

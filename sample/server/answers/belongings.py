@@ -5,6 +5,7 @@ from world import STRENGTH_BALL, refuse_if, rune_map
 
 MAX_AWAKENING = 10
 ANY_CHARACTER = 0
+LESSON_SET, ATTACK = 2, 2
 
 
 # Characters in training.
@@ -126,18 +127,9 @@ def enhance(player, sent):
     cost = player.tables.first("mRuneEnhanceCost", rarityType=rarity, plusCount=plus)
     refuse_if(not cost, "더 이상 강화할 수 없습니다.")
     player.pay(4, cost["cost"])
-    kind = {key: rune[key] for key in ("mainBattleStatusType", "mainEffectCalcType")}
     is_good = plus <= 3 or player.world.random.random() < 0.7
     if is_good:
-        better = player.tables.first("mRuneMainEnhanceOption", rarityType=rarity, plusCount=plus, **kind)
-        rune |= {"plusCount": plus, "mainEffectValue": better.get("mainEffectValue", rune["mainEffectValue"])}
-        if plus % 3 == 0 and f"subEffectCalcType{plus // 3}" not in rune and plus <= 12:
-            status = player.world.random.randint(1, 4)
-            rune |= {
-                f"subBattleStatusType{plus // 3}": status,
-                f"subEffectCalcType{plus // 3}": 1,
-                f"subEffectValue{plus // 3}": 10 * plus,
-            }
+        player.raise_rune(rune)
     if sent.get("functionTutorialFinishFlag"):
         player.tutorial["runeTutorialStatusType"] = 3
     options = {key: value for key, value in rune.items() if key.startswith(("main", "sub", "bonus"))}
@@ -173,7 +165,11 @@ def tutorial_runes(player, sent):
     refuse_if(player.tutorial["runeTutorialStatusType"] > 1, "이미 받았습니다.")
     player.tutorial["runeTutorialStatusType"] = 2
     player.money["coin"] += 5000
-    return {"coin": 5000, "runes": [rune_map(player.add_rune()) for _ in range(2)]}
+    runes = [player.add_rune(player.rune_id(LESSON_SET, 1)) for _ in range(2)]
+    for position, rune in enumerate(runes, 1):  # the guide points at what the first one adds to the attack
+        first = player.tables.first("mRuneMainEnhanceOption", rarityType=1, plusCount=0, mainBattleStatusType=ATTACK)
+        rune |= {"positionNo": position} | {key: value for key, value in first.items() if key.startswith("main")}
+    return {"coin": 5000, "runes": [rune_map(rune) for rune in runes]}
 
 
 # Comics.

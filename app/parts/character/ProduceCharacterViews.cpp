@@ -1,0 +1,195 @@
+#include "app/parts/character/ProduceCharacterViews.h"
+
+#include <algorithm>
+
+#include "app/parts/character/ProduceCharacterBonusLabel.h"
+#include "app/Voice.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/AlertMessage.h"
+#include "app/parts/cell/CellStory.h"
+#include "app/parts/comic/ComicScript.h"
+#include "app/parts/popup/PopupProduceCharacterBonus.h"
+#include "app/parts/skill/CellDiscountSkill.h"
+#include "app/parts/skill/SkillCell.h"
+#include "app/scene/Comic.h"
+#include "app/scene/SceneManager.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Engine.h"
+#include "engine/widget/ScrollView.h"
+#include "lib/cc/CustomListView.h"
+#include "lib/cc/Members.h"
+#include "lib/cc/NodeUtil.h"
+
+namespace talvek::parts {
+
+using parameter::master::Character;
+using parameter::master::CharacterBonus;
+using parameter::user::ProduceCharacter;
+using Bonuses = std::vector<const CharacterBonus*>;
+
+namespace {
+
+constexpr int VOICE_COUNT = 6, SKILL_CELLS = 4, BONUS_SLOTS = 8;
+constexpr float STORY_GAP = 5, EVENT_GAP = 10;
+
+const parameter::master::Data& tables() { return *parameter::master::Data::getInstance(); }
+
+bool isMaster(const Character* character) {
+    return character->characterGroup &&
+           character->characterGroup->roleType == parameter::master::CharacterGroup::RoleType::MASTER;
+}
+
+void openComic(const parameter::master::CharacterGroup* group) {
+    const auto* const comic =
+        group && !group->comicIds.empty() ? parameter::user::Data::getInstance()->findComic(group->comicIds.front()) : nullptr;
+    if (!comic) return AlertMessage::show(Vec2(Engine::getInstance()->visibleSize()) / 2, "아직 읽을 수 있는 만화가 없습니다.");
+    scene::Comic::pushScene(comic, group->characterGroupId, [](scene::Comic* reader, int64_t rewardGroupId) {
+        ComicScript* const lastPage = ComicScript::create(reader->getUserComic(), rewardGroupId);
+        lastPage->setFromNotComicSceneState();
+        lastPage->_onToBeforeButtonTouched = [] { scene::Manager::getInstance()->returnScene(); };
+        reader->addChild(lastPage);
+    });
+}
+
+void fillSkills(const BuilderNode* layout, const Character* character) {
+    std::vector<const parameter::master::Skill*> skills;
+    std::vector<const parameter::master::SkillDiscount*> discounts;
+    if (!isMaster(character)) {
+        for (const auto* const row : character->defaultSkills) {
+            const auto* const skill = tables().findSkill(row->skillId);
+            if (skill && skill->skillType != parameter::master::Skill::TYPE_LEADER) skills.push_back(skill);
+        }
+        for (const auto* const row : tables().findCharacterSkillDiscountListByCharacterId(character->characterId)) {
+            if (const auto* const discount = tables().findSkillDiscount(row->discountId)) discounts.push_back(discount);
+        }
+    }
+    for (int index = 0; index < SKILL_CELLS; ++index) {
+        auto* const cell = layout->getVariableAs<SkillCell*>(format("cell%d", index + 1).c_str());
+        cell->setVisible(!isMaster(character));
+        cell->setSkillInfo(index < int(skills.size()) ? skills[index] : nullptr, 0);
+        auto* const plate = layout->getVariableAs<CellDiscountSkill*>(format("discount%d", index + 1).c_str());
+        plate->setVisible(index < int(discounts.size()));
+        if (plate->isVisible()) plate->setup(discounts[index]);
+    }
+}
+
+void setLeaderSkill(BuilderNode* layout, const parameter::master::Skill* skill) {
+    layout->setLabelText("_leaderSkillName", skill ? skill->name : "리더 스킬 없음");
+    layout->setLabelText("_leaderSkillDetail", skill ? skill->description : "");
+    if (!skill) layout->setSpriteTexture("_leaderSkillNameBg", "2d/common/02_headline/common_headline_square_m_w200_g.png");
+}
+
+// Into the slots of this name. Without a list of before nothing is marked. Whether something rose.
+bool fillBonuses(const BuilderNode* layout, const char* slotName, Bonuses bonuses, const Bonuses* before) {
+    std::stable_sort(bonuses.begin(), bonuses.end(), [](const CharacterBonus* a, const CharacterBonus* b) {
+        return a->characterBonusLogicType < b->characterBonusLogicType;
+    });
+    bool hasRisen = false;
+    for (int index = 0; index < std::min(int(bonuses.size()), BONUS_SLOTS); ++index) {
+        const CharacterBonus* const bonus = bonuses[index];
+        auto* const label = make<ProduceCharacterBonusLabel>();
+        label->setCharacterBonus(bonus);
+        layout->getVariable(format("%s%d", slotName, index + 1).c_str())->addChild(label);
+        if (!before) continue;
+        const auto old = std::find_if(before->begin(), before->end(), [bonus](const CharacterBonus* each) {
+            return each->characterBonusLogicType == bonus->characterBonusLogicType;
+        });
+        if (old == before->end())
+            label->setColorLeftLabel();
+        else if ((*old)->effectValue == bonus->effectValue)
+            continue;
+        label->setColorRightLabel();
+        label->addUpArrow();
+        hasRisen = true;
+    }
+    return hasRisen;
+}
+
+// Null when the character brings nothing to the event.
+// Planned: the block of the theme event.
+SceneNode* createEventBonusNode(const ProduceCharacter&, const parameter::master::ThemeEvent&) { return nullptr; }
+
+void openBonusList(const ProduceCharacter* character, bool asMain) {
+    auto* const popup = make<PopupProduceCharacterBonus>();
+    popup->openedCallback = [popup, character, asMain] {
+        if (asMain)
+            popup->setMainCharacterBonusList(character);
+        else
+            popup->setCharacterBonusList(character);
+    };
+    popup->open();
+}
+
+}  // namespace
+
+SceneNode* createCharaInfoNode(const Character* character) {
+    BuilderNode* const layout = BuilderNode::createFromFile("ccbi/parts/produceCharacter/ProduceCharacterCharacterData.ccbi");
+    layout->setLabelText("name", character->name);
+    layout->setLabelText("desc", character->flavorText);
+    layout->setLabelText("cv", "CV.%s", character->characterGroup ? character->characterGroup->voiceActor.c_str() : "");
+    for (int kind = 0; kind < VOICE_COUNT; ++kind)
+        layout->setHandler(format("voice%d", kind + 1).c_str(),
+                           [character, kind] { voice::play(voice::Character(kind), character); });
+    layout->setHandler("manga", [character] { openComic(character->characterGroup); });
+    return layout;
+}
+
+SceneNode* createSkillNode(const Character* character, const Size& view) {
+    BuilderNode* const layout = BuilderNode::createFromFile("ccbi/parts/produceCharacter/ProduceCharacterSkillInfo.ccbi");
+    showMembers(layout, isMaster(character), {"_masterAttentionLabel1", "_masterAttentionLabel2"});
+    showMembers(layout, !isMaster(character), {"_skillExplainLabel"});
+    fillSkills(layout, character);
+    setLeaderSkill(layout, character->findLeaderSkill());
+    Widget* const row = Widget::create();
+    row->setContentSize(layout->getContentSize());
+    row->addChild(layout);
+    CustomListView* const list = CustomListView::create();
+    list->setViewSize(view);
+    list->pushBackCustomItem(row);
+    return list;
+}
+
+SceneNode* createStoryNode(const ProduceCharacter* character, const Size& view) {
+    std::vector<SceneNode*> column;
+    for (const bool asMain : {true, false}) {
+        CellStory* const cell = CellStory::create();
+        cell->setup(character, asMain);
+        column.push_back(cell);
+    }
+    const float width = column.front()->getContentSize().width;
+    const bool isAM = character->master->isAM();
+    BuilderNode* const time = BuilderNode::createFromFile("ccbi/parts/cell/CellAmPmEvent.ccbi");
+    time->setSpriteTexture("sprite", "2d/produce/novel/produce_novel_icon_%s.png", isAM ? "am" : "pm");
+    time->setLabelText("text", "이 캐릭터의 스토리는 %s입니다", isAM ? "특훈 전(오전)" : "특훈 후(오후)");
+    column.push_back(time);
+    return ScrollView::create(view, NodeUtil::createVerticalLayer(column, width, STORY_GAP, NodeUtil::ALIGN_LEFT));
+}
+
+SceneNode* createBonusNode(const ProduceCharacter* character, const ProduceCharacter* previous,
+                           const parameter::master::ThemeEvent* event, const Size& view) {
+    BuilderNode* const layout = BuilderNode::createFromFile("ccbi/parts/produceCharacter/ProduceCharacterBonusInfo.ccbi");
+    if (SceneNode* const block = event ? createEventBonusNode(*character, *event) : nullptr) {
+        const Size size = layout->getContentSize();
+        block->setPositionY(size.height);
+        layout->setContentSize({size.width, size.height + block->getContentSize().height + EVENT_GAP});
+        layout->addChild(block);
+    }
+    const Bonuses mainBefore = previous ? previous->getActiveMainCharacterBonusList() : Bonuses();
+    const Bonuses mateBefore = previous ? previous->getActiveCharacterBonusList() : Bonuses();
+    const bool hasMainRisen =
+        fillBonuses(layout, "mb", character->getActiveMainCharacterBonusList(), previous ? &mainBefore : nullptr);
+    const bool hasMateRisen =
+        fillBonuses(layout, "sb", character->getActiveCharacterBonusList(), previous ? &mateBefore : nullptr);
+    if (isMaster(character->master)) {
+        layout->setLabelText("_mainBonusTitle", "[보너스]스승 설정 시");
+        layout->setSpriteTexture("_mainBtnText", "2d/common/09_text/btn/charaDetail_text_btn_master.png");
+    }
+    layout->setHandler("stBtn", [character] { openBonusList(character, false); });
+    layout->setHandler("mainBtn", [character] { openBonusList(character, true); });
+    ScrollView* const scroll = ScrollView::create(view, layout);
+    if (hasMainRisen && !hasMateRisen) scroll->setContentOffset(scroll->maxContainerOffset());
+    return scroll;
+}
+
+}  // namespace talvek::parts
