@@ -47,6 +47,7 @@ Vec2 windowCenter() { return Vec2(Engine::getInstance()->visibleSize()) / 2; }
 
 bool CharacterTalk::init(int characterId) {
     if (!BuilderPart::init("ccbi/parts/characterTalk/CharacterTalk.ccbi")) return false;
+    setLocalZOrder(layer::POPUP);
     blockTouchEvent();
     _keyboard.maxLength = COMMENT_LENGTH;
     _keyboard.returnType = 1;
