@@ -52,7 +52,7 @@ CLOSE_UPS = {
     "skill_face": ((-170, 110, 400), (-90, 130, 330), (0, 110, 0), 42),
     "boss_in": ((220, 70, 620), (-120, 170, 860), (0, 150, 0), 46),
 }
-VIEWS = ["bg_cam_arn_in", "bg_cam_arn_loop"]
+VIEWS = ["bg_cam_arn_in", "bg_cam_arn_loop", "plain_approach"]
 
 
 def make():

@@ -17,7 +17,7 @@ constexpr auto BODY = "3d/test/mannequin.c3b";
 constexpr auto IDLE = "3d/test/mannequin_idle.c3b";
 constexpr auto FALL = "3d/test/mannequin_fall.c3b";
 constexpr auto HIT = "3d/test/mannequin_hit.c3b";
-constexpr auto CAMERA = "3d/camera/gach_camera_start.c3b";
+constexpr auto CAMERA = "3d/camera/plain_approach.c3b";
 
 void expectNear(const Vec3& is, const Vec3& expected, float error = 0.01f) {
     EXPECT_LT(is.distance(expected), error) << is.x << " " << is.y << " " << is.z;

@@ -392,7 +392,9 @@ TEST_F(PlayByRequests, TheShopTheGachaAndComics) {
     EXPECT_TRUE(player().findStepBonus(STEP_BONUS));
 
     const VariantMap offer = ask<Gacha>([](auto& gacha) { gacha.topInfo(); }).at("rgl").asVector().at(0).asMap();
-    const int button = offer.at("bl").asVector().at(1).asMap().at("bdi").asInt();
+    int button = 0;
+    for (const VariantValue& each : offer.at("bl").asVector())
+        if (each.asMap().at("dc").asInt() == 10) button = each.asMap().at("bdi").asInt();
     const VariantMap drawn =
         ask<Gacha>([&](auto& gacha) { gacha.drawRareGacha(offer.at("rgi").asInt(), offer.at("ii").asInt(), button); });
     EXPECT_EQ(drawn.at("rl").asVector().size(), 10u);

@@ -14,7 +14,7 @@ using namespace talvek;
 namespace {
 
 // Moves for a second.
-constexpr auto FILE_NAME = "3d/camera/bg_cam_arn_in.c3b";
+constexpr auto FILE_NAME = "3d/camera/plain_approach.c3b";
 
 void expectNear(const Vec3& actual, const Vec3& wanted, float tolerance = 0.01f) {
     EXPECT_LT(actual.distance(wanted), tolerance) << actual.x << " " << actual.y << " " << actual.z;
