@@ -11,6 +11,7 @@
 #include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
 #include "app/scene/ProduceCharacterDetail.h"
+#include "app/scene/PvpTop.h"
 #include "app/scene/RuneEnhance.h"
 #include "app/scene/RuneTop.h"
 #include "app/scene/Title.h"
@@ -53,7 +54,7 @@ Store::Store() {
     // The tower
     addPlanned("QuestChallenge");
     // Arena
-    addPlanned("PvpTop");
+    add<PvpTop>("PvpTop");
     // Championship
     addPlanned("ChampionshipTop");
     addPlanned("ChampionshipGachaDraw");

@@ -52,7 +52,6 @@ CLOSE_UPS = {
     "skill_face": ((-170, 110, 400), (-90, 130, 330), (0, 110, 0), 42),
     "boss_in": ((220, 70, 620), (-120, 170, 860), (0, 150, 0), 46),
 }
-VIEWS = ["bg_cam_arn_in", "bg_cam_arn_loop", "plain_approach"]
 
 
 def make():
@@ -62,5 +61,8 @@ def make():
         write_location(name, round_a_boss, (-160, 700, 2050))
     for name, shot in CLOSE_UPS.items():
         write_camera(f"3d/camera/bt_cam_{name}.c3b", *shot, 1.6)
-    for name in VIEWS:
-        write_camera(f"3d/camera/{name}.c3b", (-3, 106, 590), (-3, 99, 521), (0, 60, 0), 30)
+    # Into the arena, where the camera then rests.
+    write_camera("3d/camera/bg_cam_arn_in.c3b", (500, 900, 2100), (0, 330, 1100), (0, 120, -600), 45, 1.6)
+    write_camera("3d/camera/bg_cam_arn_loop.c3b", (0, 330, 1100), (0, 330, 1100), (0, 120, -600), 45)
+    # What the tests of cameras play.
+    write_camera("3d/camera/plain_approach.c3b", (-3, 106, 590), (-3, 99, 521), (0, 60, 0), 30)

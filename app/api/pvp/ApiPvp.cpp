@@ -45,6 +45,19 @@ GetUserDeck::Deck readDeck(const VariantMap& map) {
     return deck;
 }
 
+// By the enemies' numbers; of two for the same one the first holds.
+std::vector<scene::BattleRecords::Reward> readDrops(const VariantVector& entries) {
+    std::map<int, scene::BattleRecords::Reward> byNumber;
+    for (const VariantValue& entry : entries) {
+        const VariantMap& drop = entry.asMap();
+        byNumber.insert(
+            {drop.at("ii").asInt(), {drop.at("fe").asInt(), drop.at("c").asInt(), drop.at("sb").asInt(), drop.at("fg").asInt()}});
+    }
+    std::vector<scene::BattleRecords::Reward> drops;
+    for (const auto& [number, drop] : byNumber) drops.push_back(drop);
+    return drops;
+}
+
 PvpUserInfo readUser(const VariantMap& map) {
     PvpUserInfo user;
     user.name = map.at("un").asString();
@@ -80,21 +93,56 @@ void finishTutorial() {
 }  // namespace
 
 void PvpTop::request(const std::function<void()>& callback) {
-    static bool isFirst = true;
     onAnswer({"pvpRank", "pvpRate"}, [callback](const VariantMap& answer) {
         parameter::user::UserState& state = Data::getInstance()->state;
         state.pvpRank = answer.at("pvpRank").asInt();
         state.pvpRate = answer.at("pvpRate").asInt();
-        for (const VariantValue& entry : answer.at("weeklyRewards").asVector())
-            Pvp::getInstance()->pushPvpWeeklyReward(readWeeklyReward(entry.asMap()));
+        const VariantVector& weeklyRewards = answer.at("weeklyRewards").asVector();
+        if (!weeklyRewards.empty()) Pvp::getInstance()->weeklyRewards.clear();
+        for (const VariantValue& entry : weeklyRewards) Pvp::getInstance()->pushPvpWeeklyReward(readWeeklyReward(entry.asMap()));
         call(callback);
     });
-    ApiHttp::request("pvp/top", VariantMap{{"firstRequestFlag", std::exchange(isFirst, false)}});
+    ApiHttp::request("pvp/top", VariantMap{{"firstRequestFlag", Pvp::getInstance()->weeklyRewards.empty()}});
+}
+
+void PvpMatching::onMatch(const std::function<void(const Opponent&)>& callback) {
+    onAnswer({"eui", "en", "ed"}, [callback](const VariantMap& answer) {
+        Opponent opponent;
+        PvpUserInfo& info = opponent.info;
+        info.userId = answer.at("eui").asLong();
+        info.name = answer.at("en").asString();
+        info.level = answer.at("eul").asInt();
+        info.deck = readDeck(answer.at("ed").asMap());
+        for (const auto& fighter : info.deck)
+            if (fighter) fighter->ownerType = BattleCharacter::SUPPORTER_OR_ENEMY;
+
+        const VariantMap& leader = answer.at("elpc").asMap();
+        opponent.leaderCharacterId = leader.at("ci").asInt();
+        opponent.leaderRarity = leader.at("rt").asInt();
+        opponent.leaderLevel = leader.at("l").asInt();
+        auto character = parameter::user::ProduceCharacter::create(opponent.leaderCharacterId);
+        character->rarityType = opponent.leaderRarity;
+        character->level = opponent.leaderLevel;
+        if (character->master) info.leaderProduceCharacter = std::move(character);
+        call(callback, opponent);
+    });
 }
 
 void PvpMatching::request() {
     enabledTouchGuard(false);
     ApiHttp::request("pvp/matching", VariantMap());
+}
+
+void PvpFight::onStart(const std::function<void(const Start&)>& callback) {
+    onAnswer({"drl", "us"}, [callback](const VariantMap& answer) {
+        Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+        Start start;
+        start.drops = readDrops(answer.at("drl").asVector());
+        for (const char* const key : {"coinActiveBoosterType", "strengthBallActiveBoosterType"})
+            start.boosters.push_back(parts::ActiveBoosterType(answer.at(key).asInt()));
+        start.logId = answer.at("ii").asLong();
+        call(callback, start);
+    });
 }
 
 void PvpFight::fight(const std::vector<BattleCharacter>& deck, int64_t enemyUserId) {

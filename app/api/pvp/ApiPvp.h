@@ -6,6 +6,8 @@
 #include <memory>
 #include <vector>
 
+#include "app/parameter/BattleResult.h"
+#include "app/parameter/user/PvpRecords.h"
 #include "lib/Api/ApiHttp.h"
 
 namespace talvek::parameter::user {
@@ -30,14 +32,33 @@ public:
 // Looks for opponents while the player goes on.
 class PvpMatching : public ApiHttp {
 public:
+    struct Opponent {
+        // With his defence. A place whose character the tables lack is empty.
+        parameter::user::PvpUserInfo info;
+        int leaderCharacterId = 0, leaderRarity = 0, leaderLevel = 0;
+    };
+
     static PvpMatching* create() { return make<PvpMatching>(); }
+    // Before the request.
+    void onMatch(const std::function<void(const Opponent&)>& callback);
     void request();
 };
 
 // Begins a battle against a player, or against a group of rivals.
 class PvpFight : public ApiHttp {
 public:
+    struct Start {
+        // In the order of the enemies.
+        std::vector<scene::BattleRecords::Reward> drops;
+        // Of coins, and of strength balls.
+        std::vector<parts::ActiveBoosterType> boosters;
+        // Only against a player.
+        int64_t logId = 0;
+    };
+
     static PvpFight* create() { return make<PvpFight>(); }
+    // Before the request. The points that it costs are booked first.
+    void onStart(const std::function<void(const Start&)>& callback);
     void fight(const std::vector<parameter::user::BattleCharacter>& deck, int64_t enemyUserId);
     void fightRival(const std::vector<parameter::user::BattleCharacter*>& enemies, int64_t pvpEnemyGroupId);
 };

@@ -1,9 +1,8 @@
 #include "app/parts/PartList.h"
+#include "app/parts/pvp/PvpUserCell.h"
 
 namespace talvek::parts {
 
-void addPvpParts() {
-    addPlanned("PvpUserCell");
-}
+void addPvpParts() { addPart<PvpUserCell>(); }
 
 }  // namespace talvek::parts

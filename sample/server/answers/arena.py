@@ -1,7 +1,7 @@
 """Fights with other players: the arena with its rivals, and the championship, which has two rounds."""
 
 from answers.battles import WIN, end_battle, prepare_battle
-from answers.table import answers
+from answers.table import answers, order
 from world import DECK_SIZE, refuse_if
 
 LOSS = 2
@@ -134,6 +134,12 @@ def end_fight(player, sent):
     player.rows["iUserPvpRate"] = [{"pvpRate": own["rate"]}]
     keep_log(player, other, result, 0)
     return answer | player.progress("arena") | {"us": player.us(), "te": player.status["totalExp"]}
+
+
+@order("attacked")
+def be_attacked(player, outcome):
+    """attacked win|lose: a neighbour fights his defence, which wins or loses."""
+    keep_log(opponent(player, lambda one: one.data["arena"]["rate"]), player, LOSS if outcome == "win" else WIN, 0)
 
 
 @answers("pvp/rival/fight")
