@@ -1,9 +1,8 @@
 #include "app/parts/PartList.h"
+#include "app/parts/battlePreparation/BattleCharacterSelect.h"
 
 namespace talvek::parts {
 
-void addBattlePreparationParts() {
-    addPlanned("BattleCharacterSelect");
-}
+void addBattlePreparationParts() { addPart<BattleCharacterSelect>(); }
 
 }  // namespace talvek::parts

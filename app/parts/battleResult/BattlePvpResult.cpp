@@ -1,0 +1,168 @@
+#include "app/parts/battleResult/BattlePvpResult.h"
+
+#include "app/api/ApiConfig.h"
+#include "app/api/pvp/ApiPvp.h"
+#include "app/parameter/SafeMap.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/Pvp.h"
+#include "app/parts/cell/UserRecords.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/pvp/PvpBattleResult.h"
+#include "app/scene/Battle.h"
+#include "app/scene/SceneManager.h"
+#include "engine/base/Variant.h"
+#include "engine/scene/Engine.h"
+#include "lib/Api/ApiBase.h"
+#include "lib/cc/Listen.h"
+
+namespace talvek::parts {
+
+namespace master = parameter::master;
+namespace user = parameter::user;
+
+namespace {
+
+constexpr int DEFAULT_LEADER_ID = 101401;
+
+std::function<void()> orToArena(const std::function<void()>& then) {
+    if (then) return then;
+    return [] { scene::Manager::getInstance()->changeScene("PvpTop"); };
+}
+
+void bookAmounts(const scene::BattleResult& result, const VariantMap& answer) {
+    user::Data* const player = user::Data::getInstance();
+    player->saveBattleReward(result.reward.coin, result.reward.strengthBall, result.reward.fg);
+    const VariantMap& state = parameter::getSafeMap(answer, "us");
+    player->state.getExp(parameter::getSafeMapI64(state, "te", player->state.totalExp) - player->state.totalExp);
+    player->setUserState(state, true);
+}
+
+BattlePvpResult::PvpInfo bookMatch(const scene::BattleResult& result, const VariantMap& answer, int leaderId,
+                                   const user::BattleLog* log) {
+    user::Data* const player = user::Data::getInstance();
+    const VariantMap& own = parameter::getSafeMap(answer, "ownPvpRate");
+    const VariantMap& enemy = parameter::getSafeMap(answer, "enemyPvpRate");
+    const int gained = answer.at("pvpPoint").asInt();
+
+    BattlePvpResult::PvpInfo info;
+    info.ownRateBefore = own.at("beforeRate").asInt();
+    info.ownRateAfter = own.at("afterRate").asInt();
+    info.ownPointBefore = int(player->pvpPoint);
+    info.ownPointAfter = info.ownPointBefore + gained;
+    info.enemyName = result.argument->enemyName;
+    info.enemyLevel = result.argument->enemyUserLevel;
+    info.enemyLeaderCharacterId = leaderId ? leaderId : DEFAULT_LEADER_ID;
+    info.enemyRateBefore = enemy.at("beforeRate").asInt();
+    info.enemyRateAfter = enemy.at("afterRate").asInt();
+    info.enemyLeaderRarity = result.argument->enemyLeaderRank;
+
+    player->updatePrice(master::PriceType::PVP_POINT, gained);
+    if (log) {
+        user::BattleLog entry = *log;
+        entry.battleResultType = int(result.type);
+        entry.userInfo.rate = info.enemyRateAfter;
+        user::Pvp::getInstance()->addAttackLog(std::move(entry));
+    }
+    return info;
+}
+
+void creditRivalRewards(const master::PvpEnemyGroup& group) {
+    const master::Data* const rules = master::Data::getInstance();
+    const master::PvpReward* const row = rules->findPvpReward(master::PvpType::RIVAL, group.displayId);
+    if (!row) return;
+    for (const master::Reward* const gift : rules->findRewards(row->rewardGroupId)) {
+        const user::Reward reward{gift->giftId, gift->giftType, gift->count, 0, {}};
+        user::Data::getInstance()->saveReward(&reward);
+    }
+}
+
+void bookRivalBattle(const scene::BattleResult& result, const VariantMap& answer) {
+    const master::PvpEnemyGroup* const group = master::Data::getInstance()->findPvpEnemyGroup(int(result.argument->enemyUserId));
+    if (!group) return;
+    if (result.type == BattleResultType::WIN) creditRivalRewards(*group);
+    if (!answer.count("lastWinDatetime")) return;
+
+    user::Data* const player = user::Data::getInstance();
+    user::PvpWinCount* wins = player->findPvpWinCount(group->pvpEnemyGroupId);
+    if (!wins) wins = player->pvpWinCounts.emplace_back(std::make_unique<user::PvpWinCount>()).get();
+    wins->pvpEnemyGroupId = group->pvpEnemyGroupId;
+    ++wins->winCount;
+    wins->lastWinDatetime = parameter::getSafeMapI64(answer, "lastWinDatetime", 0);
+}
+
+}  // namespace
+
+void BattlePvpResult::setup(const scene::Battle* battle, int levelBefore, int levelAfter, const PvpInfo& info, bool showArenaInfo,
+                            const std::vector<ActiveBoosterType>& boosters, bool skipStoryMission) {
+    _pvpInfo = info;
+    _showArenaInfo = showArenaInfo;
+    _skipStoryMission = skipStoryMission;
+    _resultType = battle->getResult().type;
+    start(battle, levelBefore, levelAfter, boosters);
+}
+
+void BattlePvpResult::runStep(int step) {
+    switch (step) {
+        case FIXED_REWARD: return showFixedReward();
+        case LEVEL_UP: return showLevelup();
+        case ARENA_INFO: return _showArenaInfo ? showPvpInfo() : advance();
+        case STORY_MISSION: return _skipStoryMission ? advance() : showStoryMission();
+        case FINISH: return call(_finishCallback);
+    }
+}
+
+void BattlePvpResult::showFixedReward() {
+    createFixedRewardPanel();
+    _fixedRewardPanel->open(this, 0);
+}
+
+void BattlePvpResult::showPvpInfo() {
+    std::exchange(_fixedRewardPanel, nullptr)->removeFromParent();
+    auto* const view = PvpBattleResult::create();
+    view->setEnemyInfo(_pvpInfo.enemyName, _pvpInfo.enemyLevel, _pvpInfo.enemyLeaderCharacterId, _pvpInfo.enemyLeaderRarity);
+    view->setUserRank(_pvpInfo.ownPointBefore, _pvpInfo.ownPointAfter);
+    view->setEnemyRate(_pvpInfo.enemyRateBefore, _pvpInfo.enemyRateAfter);
+    view->setUserRate(_pvpInfo.ownRateBefore, _pvpInfo.ownRateAfter);
+    view->setResult(_resultType);
+    view->_closedCallback = advancer();
+    Engine::getInstance()->runningScene()->addChild(view);
+}
+
+void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCharacterId, user::BattleLog* log,
+                                             scene::Battle* battle, const std::vector<ActiveBoosterType>& boosters,
+                                             std::function<void()> then) {
+    const auto leave = orToArena(isRival ? then : nullptr);
+    const auto onAnswer = [=, log = std::shared_ptr<user::BattleLog>(log), battle = RefPtr<scene::Battle>(battle)](
+                              const std::string&, VariantValue& response) {
+        const VariantMap& answer = response.asMap();
+        const scene::BattleResult& result = battle->getResult();
+        const user::UserState& state = user::Data::getInstance()->state;
+        const int levelBefore = state.level;
+        bookAmounts(result, answer);
+        BattlePvpResult::PvpInfo info;
+        if (isRival)
+            bookRivalBattle(result, answer);
+        else
+            info = bookMatch(result, answer, opponentLeaderCharacterId, log.get());
+
+        auto* const flow = BattlePvpResult::create();
+        flow->setup(battle, levelBefore, state.level, info, !isRival, boosters, false);
+        flow->readPointEvent(answer);
+        flow->_finishCallback = leave;
+        battle->addChild(flow);
+    };
+    const auto send = [&](auto* request) {
+        request->_onSuccess = onAnswer;
+        onGotBattleResultApiError(request, leave);
+        request->request(battle->getResult());
+    };
+    isRival ? send(api::PvpRivalResult::create()) : send(api::PvpResult::create());
+}
+
+void BattlePvpResultParent::onGotBattleResultApiError(ApiBase* request, const std::function<void()>& then) {
+    listen(this, api::EVENT_ERROR_POPUP_CLOSE, orToArena(then));
+    offerRetryOrLeave(request, PopupFrame::ButtonSprite::Yes, orToArena(then));
+}
+
+}  // namespace talvek::parts

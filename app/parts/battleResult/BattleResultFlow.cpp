@@ -1,0 +1,108 @@
+#include "app/parts/battleResult/BattleResultFlow.h"
+
+#include "app/parameter/SafeMap.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/PointEvent.h"
+#include "app/parts/animation/AnimationPlayerRankUp.h"
+#include "app/parts/battleResult/BattleResultFixedReward.h"
+#include "app/parts/mission/MissionHelper.h"
+#include "app/parts/popup/PopupLevelup.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "app/scene/Battle.h"
+#include "app/scene/SceneManager.h"
+#include "engine/base/Variant.h"
+#include "engine/scene/Engine.h"
+#include "lib/Api/ApiBase.h"
+#include "lib/Localized.h"
+
+namespace talvek::parts {
+
+namespace master = parameter::master;
+namespace user = parameter::user;
+
+namespace {
+
+constexpr int CODE_NO_ANSWER = -1;
+
+void askToLeave(PopupFrame::ButtonSprite caption, const std::function<void()>& leave) {
+    PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
+    popup->setTitle(localized(Localized::CONFIRM));
+    popup->setColoringEnabled(false);
+    popup->setDetailText("보상이나 경험치를\n받을 수 없게 됩니다.\n괜찮습니까?");
+    popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::Close);
+    popup->setButtonColor(PopupFrame::ButtonType::Left, PopupFrame::ButtonColor::Negative);
+    popup->setButton(PopupFrame::ButtonType::Right, caption);
+    popup->setButtonCallback(PopupFrame::ButtonType::Right, [leave](PopupFrame*) { leave(); });
+    popup->setLocalZOrder(layer::NOTICE);
+    popup->open();
+}
+
+}  // namespace
+
+void offerRetryOrLeave(ApiBase* request, PopupFrame::ButtonSprite leaveCaption, std::function<void()> leave) {
+    request->_onFailure = [request, leaveCaption, leave](const std::string&, VariantValue&, int code) {
+        if (code != CODE_NO_ANSWER) return;
+        request->_skipErrorHandler = true;
+        PopupUtil::showRetryPopup(PopupFrame::closing([kept = RefPtr<ApiBase>(request)] { kept->retry(); }),
+                                  [leaveCaption, leave](PopupFrame*) { askToLeave(leaveCaption, leave); });
+    };
+}
+
+BattleResultFlow::~BattleResultFlow() { BattleResultFlow::onBackKeyListenerDestroy(); }
+
+void BattleResultFlow::onBackKeyListenerDestroy() { scene::Manager::getInstance()->removeBackKeyHandler(this); }
+
+void BattleResultFlow::readPointEvent(const VariantMap& answer) {
+    const VariantMap& points = parameter::getSafeMap(answer, "eventPoint");
+    if (points.empty()) return;
+    const auto* const type = master::Data::getInstance()->findPointEventPointType(
+        points.at("eventId").asInt(), master::EventPointType(points.at("pointType").asInt()));
+    if (type) _pointEvent = std::make_shared<user::PointEvent>(user::PointEvent{type, points.at("getPoint").asInt()});
+}
+
+void BattleResultFlow::start(const scene::Battle* battle, int levelBefore, int levelAfter,
+                             const std::vector<ActiveBoosterType>& boosters) {
+    _battle = battle;
+    _levelBefore = levelBefore;
+    _levelAfter = levelAfter;
+    _activeBoosters = boosters;
+    setContentSize(Engine::getInstance()->visibleSize());
+    blockTouchEvent();
+    startUpdate();
+}
+
+void BattleResultFlow::update(float) {
+    if (!std::exchange(_stepRunning, true)) runStep(_step);
+}
+
+void BattleResultFlow::advance() {
+    ++_step;
+    _stepRunning = false;
+}
+
+std::function<void()> BattleResultFlow::advancer() {
+    return whileAlive(this, [this] { advance(); });
+}
+
+void BattleResultFlow::createFixedRewardPanel() {
+    const scene::Battle::Reward& reward = _battle->getResult().reward;
+    _fixedRewardPanel = BattleResultFixedReward::create();
+    _fixedRewardPanel->setup(reward.fe, reward.coin, reward.strengthBall, reward.fg, 0, _activeBoosters);
+    _fixedRewardPanel->_tapCallback = [this] {
+        advance();
+        _fixedRewardPanel->_tapCallback = nullptr;
+    };
+    if (_pointEvent) _fixedRewardPanel->setPointEventParam(_pointEvent);
+}
+
+void BattleResultFlow::showLevelup() {
+    if (_levelBefore >= _levelAfter) return advance();
+    PopupLevelup* const popup = PopupLevelup::create();
+    popup->setup(_levelBefore, _levelAfter);
+    Engine::getInstance()->runningScene()->addChild(AnimationPlayerRankUp::create(popup, advancer()));
+}
+
+void BattleResultFlow::showStoryMission() { MissionHelper::openClearedStoryMissionPopup(advancer()); }
+
+}  // namespace talvek::parts
