@@ -12,6 +12,7 @@ namespace talvek {
 namespace parameter::master {
 class QuestArea;
 class QuestStage;
+class ThemeEvent;
 }  // namespace parameter::master
 namespace parameter::user {
 class BattleCharacter;
@@ -47,6 +48,8 @@ struct NovelArgument : EndingArgument {
     std::string timeText;
     bool showSkip = true;
     bool showChat = true;
+    // For callers who go on in the story's scene.
+    bool hideFooterAtEnd = false;
     // For the script's first `idle`.
     std::function<void(parts::Novel* player)> idleCallback;
     // In its place, where the script asks for the player's name: the story stands still until `advance` is called.
@@ -60,6 +63,11 @@ struct QuestTopArgument : RefCounted {
     int mode = USUAL;
     const parameter::master::QuestArea* area = nullptr;
     const parameter::master::QuestStage* stage = nullptr;
+    // 0 is the one in which the area was last won.
+    int difficultyType = 0;
+    enum MapType { QUEST_MAP, THEME_EVENT_MAP };
+    int mapType = QUEST_MAP;
+    const parameter::master::ThemeEvent* themeEvent = nullptr;
 };
 
 struct GuildTopArgument : RefCounted {

@@ -68,7 +68,8 @@ void Novel::startStory(const Argument& argument) {
     if (argument.nameEntryCallback)
         player->_idleCallback = [ask = argument.nameEntryCallback](parts::Novel* waiting) { ask(waiting->awaitStep()); };
     addChild(player);
-    player->_scriptFinishedCallback = [this](parts::Novel* finished) {
+    player->_scriptFinishedCallback = [this, hidesFooter = argument.hideFooterAtEnd](parts::Novel* finished) {
+        if (hidesFooter) finished->setFooterVisible(false);
         finished->hideCharacters();
         end();
     };

@@ -108,7 +108,7 @@ void addWaves(Battle::Argument& argument, const master::QuestStage* stage, const
         wave.layout = stage->postCcbiPath;
         const std::string script = format("script/qst/%u/qst_%d_%u_w%02zu.lua", unsigned(stage->difficultyType),
                                           stage->questAreaId, stage->stageId, index + 1);
-        if (isFirstPlay && FileUtils::exists(script)) wave.script = script;
+        if (isFirstPlay && FileUtils::fileExists(script)) wave.script = script;
         if (hasBoss(drawn)) bossGroupSize = drawn.fighters.size();
     }
     if (bossGroupSize == BOSS_GROUP_SIZE && (area.areaType == AreaType::EXTRA || area.areaType == AreaType::EVENT))
@@ -261,7 +261,7 @@ void goBattle(const master::QuestStage* stage, const QuestParty& party, const Qu
     };
 
     const auto fight = [argument] { scene::Manager::getInstance()->changeScene("Battle", argument, scene::Manager::FADE_WHITE); };
-    if (!isFirstPlay || !FileUtils::exists(stage->getPreNovelScriptPath())) return fight();
+    if (!isFirstPlay || !FileUtils::fileExists(stage->getPreNovelScriptPath())) return fight();
     auto* const story = scene::createArgument<scene::NovelArgument>();
     story->scriptPath = stage->getPreNovelScriptPath();
     story->title = stage->beforeNovelTitle;

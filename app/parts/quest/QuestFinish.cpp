@@ -57,7 +57,7 @@ RewardPtr readReward(const VariantMap& answer, const char* key) {
 std::list<RewardPtr> readFirstClearRewards(const VariantMap& answer) {
     std::list<RewardPtr> rewards;
     const VariantValue& given = answer.at("fcr");
-    for (const VariantValue& entry : given.isVector() ? given.asVector() : VariantVector{given})
+    for (const VariantValue& entry : given.asVector().empty() ? VariantVector(1, given) : given.asVector())
         if (!entry.asMap().empty()) rewards.push_back(api::QuestFinish::makeFirstClearReward(entry.asMap()));
     return rewards;
 }
@@ -97,7 +97,7 @@ void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool is
     if (result.type == BattleResultType::LOSE) flow->_loseAdvice = parameter::getSafeMap(answer, "qla");
 
     const std::string story = stage->getPostNovelScriptPath();
-    const bool tellsStory = isFirstPlay && isWon && FileUtils::exists(story);
+    const bool tellsStory = isFirstPlay && isWon && FileUtils::fileExists(story);
     flow->setup(battle, isNewRecord, levelBefore, player->state.level, std::move(drop), std::move(firstClearRewards),
                 tellsStory ? story : "", stage, !isAllStored, boosters, true);
     battle->addChild(flow);

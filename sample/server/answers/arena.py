@@ -160,7 +160,8 @@ def end_rival_fight(player, sent):
         wins = (player.find("iUserPvpWinCount", pvpEnemyGroupId=group) or {"winCount": 0})["winCount"]
         answer["lastWinDatetime"] = player.world.now()
         player.note("iUserPvpWinCount", {"pvpEnemyGroupId": group}, winCount=wins + 1, **answer)
-        for row in player.tables.all("mPvpReward", pvpType=2):
+        place = player.tables.first("mPvpEnemyGroup", pvpEnemyGroupId=group)["displayId"]
+        for row in player.tables.all("mPvpReward", pvpType=2, displayId=place):
             for reward in player.rewards(row["rewardGroupId"]):
                 player.give(*reward.values())
     return answer | player.progress("arena") | {"us": player.us(), "te": player.status["totalExp"]}
