@@ -1,0 +1,52 @@
+"""Before and after a battle: tabs, marks, and the banners of events in a result."""
+from draw import BLUE, GREY, INK, ORANGE
+from painter import GOLD, Painter
+
+
+def plate(path, width, height, color, text, size):
+    p = Painter(width, height)
+    p.box(1, 1, width - 1, height - 1, color, height / 2 - 1, 1.2)
+    p.text(width / 2, height / 2, text, size)
+    p.save(path)
+
+
+for name, text in (("mychara", "내 캐릭터"), ("friend", "조력자")):
+    for state, fill in (("p", "white"), ("n", "#c9d6e2")):
+        p = Painter(90, 22)
+        p.text(45, 11, text, 14, fill)
+        p.save(f"2d/common/09_text/btn/common_text_tab_btn_{name}_{state}.png")
+
+for name, color in (("stamina", "#58c470"), ("arena_p", "#f0655a")):
+    p = Painter(22, 22)
+    p.disc(11, 11, 10, color, 1.2)
+    p.polygon([(13, 3), (6, 12), (10.5, 12), (9, 19), (16, 9.5), (11.5, 9.5)], "#fff6c8")
+    p.save(f"2d/common/header/common_header_icon_{name}.png")
+
+p = Painter(22, 22)
+p.disc(11, 11, 9, "#9b7bea", 1.2)
+p.sparkle(8.5, 8.5, 4.5)
+p.save("2d/battle/battleResult_icon_strengthBall.png")
+
+# Which element beats which.
+p = Painter(96, 20)
+for place, color in enumerate(("#f0655a", "#58c470", "#4d9fea", "#f0655a")):
+    p.disc(10 + 25 * place, 10, 7, color, 1.2)
+    if place < 3:
+        p.polygon([(20 + 25 * place, 6), (26 + 25 * place, 10), (20 + 25 * place, 14)], "white")
+p.save("2d/battle/battlePreparation/battle_preparation_elements.png")
+
+plate("2d/battle/battleResult_icon_booster.png", 54, 18, ORANGE, "부스터", 10)
+plate("2d/eventBase/boost/battleResult_icon_boostEvent.png", 54, 18, "#e0559a", "이벤트", 10)
+for name, color, text in (("win", ORANGE, "승리"), ("lose", BLUE, "패배"), ("draw", GREY, "무승부")):
+    plate(f"2d/home/pvp/pvp_icon_log_{name}.png", 56, 24, color, text, 13)
+plate("2d/event/point/20/result.png", 240, 30, "#3c9c7a", "이벤트 포인트 획득!", 14)
+
+p = Painter(264, 80)
+p.gradient(0, 80, "#2b2a63", "#8a4a7c")
+p.scatter(14, 4, 76, lambda x, y: p.sparkle(x, y, 2, GOLD))
+p.round_off(10, 1, INK)
+p.save("2d/event/theme/10/result.png")
+
+p = Painter(64, 64)
+p.lantern(32, 34, 15)
+p.save("2d/event/theme/10/lantern.png")
