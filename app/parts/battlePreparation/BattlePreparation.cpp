@@ -360,8 +360,8 @@ void BattlePreparation::close() {
     if (!isVisible() && _hiddenReturnCallback) return call(_hiddenReturnCallback);
     const RefPtr<BattlePreparation> kept(this);
     _playerDeck->startOutAnimation(true);
-    layout()->getVariable("vs")->stopAllActions();
-    stopAllActions();
+    layout()->getVariable("vs")->stopActions();
+    stopActions();
     _isLocked = true;
     clearSupporter();
     call(_closeCallback, true);

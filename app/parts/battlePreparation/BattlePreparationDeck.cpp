@@ -29,7 +29,7 @@ constexpr float PAGE_ICON_STEP = 15, MIDDLE_PAGE = 2.5f;
 void playOut(BuilderPart* part, bool backward) {
     part->runAnimation(backward ? "back_out" : "out", [part] {
         part->setVisible(false);
-        part->stopAllActions();
+        part->stopActions();
     });
 }
 

@@ -1,4 +1,5 @@
 #include "app/parts/battleResult/BattlePvpResult.h"
+#include "app/parts/battleResult/BattleResultFixedReward.h"
 
 #include "app/api/ApiConfig.h"
 #include "app/api/pvp/ApiPvp.h"

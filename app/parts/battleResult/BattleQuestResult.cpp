@@ -1,4 +1,5 @@
 #include "app/parts/battleResult/BattleQuestResult.h"
+#include "app/parts/battleResult/BattleResultFixedReward.h"
 
 #include "app/api/character/ApiRune.h"
 #include "app/gui/GuiUtil.h"

@@ -1,5 +1,6 @@
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 
+#include "app/parameter/master/Data.h"
 #include "app/parameter/user/PointEvent.h"
 #include "app/parts/BuilderPart.h"
 #include "app/parts/ButtonReturn.h"
