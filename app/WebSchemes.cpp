@@ -19,6 +19,7 @@
 #include "lib/cc/WebView.h"
 #include "lib/cc/graphics/CachedGLProgram.h"
 #include "lib/cc/json/Json.h"
+#include "app/scene/produce/ProduceHelper.h"
 
 namespace talvek {
 
@@ -112,7 +113,7 @@ void changeScene(WebView* view, const URL& url) {
     } else if (url.path == "ProducePreparation") {
         if (url.getParam("produce_id").empty()) return;
         call(view->onClose);
-        call(webActions.goToProducePreparation, numberOf(url, "produce_id"));
+        scene::ProduceHelper::pressedGotoProducePreparation(numberOf(url, "produce_id"));
     } else {
         manager.changeScene(url.path);
     }

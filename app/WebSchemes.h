@@ -13,7 +13,6 @@ void declare_custom_shader();
 
 // What pages can open in rooms that set this at launch.
 struct WebActions {
-    std::function<void(int produceId)> goToProducePreparation;
     std::function<void(int basicMissionGroupId, std::function<void()> onClosed)> openMissionList;
 };
 

@@ -10,9 +10,11 @@
 namespace talvek {
 
 namespace parameter::master {
+class ExperimentPoint;
 class QuestArea;
 class QuestStage;
 class ThemeEvent;
+class SkillDiscountDetail;
 }  // namespace parameter::master
 namespace parameter::user {
 class BattleCharacter;
@@ -85,6 +87,9 @@ struct ProduceHomeArgument : RefCounted {
 
 struct ProduceNovelArgument : EndingArgument {
     std::string scriptPath;
+    // What a trick has brought, to be told after the story. It has been given already.
+    const parameter::master::SkillDiscountDetail* discountSkillAnimation = nullptr;
+    const parameter::master::ExperimentPoint* expAnimation = nullptr;
     // When the script says so.
     std::function<void()> messageCallback;
 };

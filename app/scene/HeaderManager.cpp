@@ -9,14 +9,12 @@ namespace {
 Singleton<HeaderManager> theHeaderManager;
 }
 
-std::function<SceneNode*()> HeaderManager::s_createProduceHeader;
-
 HeaderManager* HeaderManager::getInstance() { return theHeaderManager.get(); }
 
 void HeaderManager::release() { theHeaderManager.destroy(); }
 
-SceneNode* HeaderManager::request(Mode mode) {
-    if (mode == PRODUCE && !_header) _header = call(s_createProduceHeader);
+parts::ProduceHeader* HeaderManager::request(Mode mode) {
+    if (mode == PRODUCE && !_header) _header = make<parts::ProduceHeader>();
     return _header;
 }
 

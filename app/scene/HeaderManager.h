@@ -5,6 +5,7 @@
 #include "engine/scene/SceneNode.h"
 #include "lib/Names.h"
 #include "lib/Singleton.h"
+#include "app/parts/produce/header/ProduceHeader.h"
 
 namespace talvek::scene {
 
@@ -18,17 +19,14 @@ public:
     static void release();
 
     // The same node each time.
-    SceneNode* request(Mode mode);
+    parts::ProduceHeader* request(Mode mode);
     void appear();
     void hide();
-
-    // Makes the produce header. Its room sets this at launch.
-    static std::function<SceneNode*()> s_createProduceHeader;
 
 private:
     HeaderManager() = default;
     friend class Singleton<HeaderManager>;
-    RefPtr<SceneNode> _header;
+    RefPtr<parts::ProduceHeader> _header;
 };
 
 }  // namespace talvek::scene

@@ -19,6 +19,7 @@
 #include "lib/Audio.h"
 #include "lib/CrashlyticsUtil.h"
 #include "lib/cc/TransitionNode.h"
+#include "app/scene/produce/ProduceTransitions.h"
 
 namespace talvek::scene {
 
@@ -40,6 +41,16 @@ TransitionNode* createFade(int type, Scene* scene) {
                                       isWhite ? Color3B::WHITE : Color3B::BLACK);
 }
 
+TransitionNode* createTransition(int type, Scene* scene) {
+    switch (type) {
+        case Manager::CHANGE_TURN: return TransitionChangeTurn::create(scene);
+        case Manager::SECTION_START: return TransitionNodeSectionStart::create(scene);
+        case Manager::PRODUCE_INJURY: return TransitionNodeProduceInjury::create(scene);
+        case Manager::PRODUCE_PREPARATION: return TransitionNodeProducePreparation::create(scene);
+        default: return createFade(type, scene);
+    }
+}
+
 Sprite* createBeltSprite(const char* file, const Vec2& anchor, const Vec2& position) {
     Sprite* const sprite = Sprite::create(file);
     sprite->setAnchor(anchor);
@@ -48,8 +59,6 @@ Sprite* createBeltSprite(const char* file, const Vec2& anchor, const Vec2& posit
 }
 
 }  // namespace
-
-std::map<int, Manager::TransitionGenerator> Manager::s_transitions;
 
 Manager* Manager::getInstance() { return theManager.get(); }
 
@@ -83,8 +92,7 @@ void Manager::changeScene(const std::string& name, RefCounted* argument, int typ
         engine->setNextDeltaTimeZero(true);
     } else {
         if (type == CHANGE_TURN) Audio::getInstance()->playSE(SE_CHANGE_TURN);
-        const auto generator = s_transitions.find(type);
-        addTransition(generator != s_transitions.end() ? generator->second(scene) : createFade(type, scene));
+        addTransition(createTransition(type, scene));
     }
     purgeCachedData();
 }

@@ -63,10 +63,6 @@ public:
     // What the last scene had loaded and nobody needs now.
     static void purgeCachedData();
 
-    // How the produce run changes scenes, by type. It sets these at launch; a type without one fades.
-    using TransitionGenerator = std::function<TransitionNode*(Scene*)>;
-    static std::map<int, TransitionGenerator> s_transitions;
-
 private:
     friend class Singleton<Manager>;
     Manager();

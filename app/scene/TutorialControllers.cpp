@@ -22,6 +22,7 @@
 #include "lib/Audio.h"
 #include "lib/Localized.h"
 #include "lib/MovieSprite.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::scene {
 
@@ -181,10 +182,8 @@ void TutorialProducePreaparationController::start() {
 
 // --- The produce run.
 
-TutorialProduceController::Run TutorialProduceController::s_run;
-
 void TutorialProduceController::setup() {
-    const bool isSaved = call(s_run.load);
+    const bool isSaved = thisRun::localSave().hasSaveDataFile() && thisRun::whole().loadFromSaveData();
     _produceTutorialState = isSaved ? AppData::getUserKVS()->getIntegerForKey(KEY_PRODUCE_STATE, FIRST_STORY) : FIRST_STORY;
 }
 
@@ -206,11 +205,11 @@ void TutorialProduceController::finish() {
 }
 
 void TutorialProduceController::changeNovelScene() {
-    call(s_run.progressTurn);
+    thisRun::whole().progressTurn();
     auto* const argument = createArgument<ProduceNovelArgument>();
     argument->scriptPath = FIRST_PRODUCE_SCRIPT;
     if (_produceTutorialState == COMPANION_STORY) {
-        call(s_run.setScript, COMPANION_SCRIPT_ID);
+        thisRun::script().setTutorialScriptData(COMPANION_SCRIPT_ID);
         argument->scriptPath = COMPANION_SCRIPT;
         argument->messageCallback = showCompanionMessage;
     }
@@ -224,9 +223,9 @@ void TutorialProduceController::changeNovelScene() {
 }
 
 void TutorialProduceController::changeTrainingScene() {
-    if (_produceTutorialState == SECOND_TRAINING) call(s_run.progressTurn);
-    if (_produceTutorialState == FIRST_TRAINING || _produceTutorialState == SECOND_TRAINING) call(s_run.createTrainingMenu);
-    call(s_run.save);
+    if (_produceTutorialState == SECOND_TRAINING) thisRun::whole().progressTurn();
+    if (_produceTutorialState == FIRST_TRAINING || _produceTutorialState == SECOND_TRAINING) thisRun::whole().readyAction();
+    thisRun::localSave().save(parameter::user::SavePhase::BeforeAction);
     Manager::getInstance()->changeScene("ProduceHome", createArgument<ProduceHomeArgument>());
 }
 

@@ -74,17 +74,6 @@ public:
 
     int _produceTutorialState = FIRST_STORY;
 
-    // What the steps do to the run. Its room sets this at launch.
-    struct Run {
-        // False when none was saved.
-        std::function<bool()> load;
-        std::function<void()> save;
-        std::function<void()> progressTurn;
-        std::function<void()> createTrainingMenu;
-        std::function<void(int scriptId)> setScript;
-    };
-    static Run s_run;
-
 private:
     void changeNovelScene();
     void changeTrainingScene();

@@ -24,6 +24,7 @@
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollPageView.h"
+#include "app/scene/produce/ProduceHelper.h"
 
 namespace talvek::parts {
 
@@ -46,13 +47,6 @@ parameter::Produce& run() { return *parameter::Produce::getInstance(); }
 bool isProduceTutorial() { return TutorialManager::getInstance()->isEqual(TutorialManager::GO_TO_PRODUCE); }
 
 bool loadRun() { return run().getProduceLocalSaveData()->hasSaveDataFile() && run().loadFromSaveData(); }
-
-// Planned: `ProduceHelper::pressedGotoProducePreparation`, with its checks.
-void prepareRun(int produceId) {
-    auto* const argument = scene::createArgument<scene::ProducePreparationArgument>();
-    argument->produceId = produceId;
-    scene::Manager::getInstance()->changeScene("ProducePreparation", argument);
-}
 
 // The course has been renewed since the run began, or is no more.
 bool isRunOutdated() {
@@ -234,7 +228,7 @@ void HomeProduce::loadSavedRun() {
 void HomeProduce::onTappedProduceBtn() {
     if (_interruptionData) return isRunOutdated() ? dropOutdatedRun() : offerRestart();
     if (isProduceTutorial()) return TutorialManager::getInstance()->finish();
-    if (const int produceId = currentProduceId()) prepareRun(produceId);
+    if (const int produceId = currentProduceId()) scene::ProduceHelper::pressedGotoProducePreparation(produceId);
 }
 
 void HomeProduce::offerRestart() {

@@ -2,14 +2,13 @@
 
 #include "app/parameter/produce/Produce.h"
 #include "lib/Assert.h"
+#include "app/parts/produce/gauge/GaugeAcquaintanceEvaluation.h"
 
 namespace talvek::parts {
 
 namespace {
 constexpr int PLAIN_EXPRESSION = 1, FIXED_EXPRESSION = 6;
 }
-
-decltype(ThumbnailEventCharacterEvaluation::s_showGauge) ThumbnailEventCharacterEvaluation::s_showGauge;
 
 ThumbnailEventCharacterEvaluation* ThumbnailEventCharacterEvaluation::create() {
     return dynamic_cast<ThumbnailEventCharacterEvaluation*>(
@@ -18,20 +17,19 @@ ThumbnailEventCharacterEvaluation* ThumbnailEventCharacterEvaluation::create() {
 
 void ThumbnailEventCharacterEvaluation::setCharacter(const AcquaintanceCharacter* character, int value) {
     if (!ASSERTED(character) || !ASSERTED(character->character && character->character->master)) return;
-    _character = character;
-    _value = value;
     if (auto* const figure = getVariableAs<CharacterAnimation*>("_characterAnimation")) {
         figure->setCharacter(character->character->master->characterId, PLAIN_EXPRESSION);
         figure->setCharacterExpression(FIXED_EXPRESSION);
     }
-    showGauge(false);
+    if (!_gauge) {
+        _gauge = GaugeAcquaintanceEvaluation::create();
+        getVariable("_gaugePos")->addChild(_gauge);
+    }
+    _gauge->setData(character, value);
 }
 
-void ThumbnailEventCharacterEvaluation::animateGauge() { showGauge(true); }
-
-void ThumbnailEventCharacterEvaluation::showGauge(bool isRising) const {
-    SceneNode* const place = getVariable("_gaugePos");
-    if (place && _character) call(s_showGauge, place, *_character, _value, isRising);
+void ThumbnailEventCharacterEvaluation::animateGauge() {
+    if (_gauge) _gauge->animate();
 }
 
 }  // namespace talvek::parts

@@ -11,6 +11,8 @@ class AcquaintanceCharacter;
 
 namespace talvek::parts {
 
+class GaugeAcquaintanceEvaluation;
+
 // Somebody whom the main character met in a run, and what they think of each other. Only to look at.
 class ThumbnailEventCharacterEvaluation : public ThumbnailBase {
 public:
@@ -22,14 +24,8 @@ public:
     void animateGauge();
     void onEnter() override { BuilderNode::onEnter(); }
 
-    // Shows the gauge of their friendship in this place, rising if wanted. The run's room sets it at launch.
-    static std::function<void(SceneNode* place, const AcquaintanceCharacter& character, int value, bool isRising)> s_showGauge;
-
 private:
-    void showGauge(bool isRising) const;
-
-    const AcquaintanceCharacter* _character = nullptr;
-    int _value = 0;
+    GaugeAcquaintanceEvaluation* _gauge = nullptr;
 };
 
 }  // namespace talvek::parts

@@ -5,7 +5,6 @@ namespace talvek::parts {
 void addProduceRewardParts() {
     addPlanned("CharaAttensionBase");
     addPlanned("FinalRankAnimation");
-    addPlanned("ProduceCharacterEvaluation");
     addPlanned("ProduceRewardCondition");
     addPlanned("ProduceRewardPtCell");
     addPlanned("ProduceStatusUpGraphButton");

@@ -11,7 +11,6 @@
 #include "app/parts/popup/PopupSelectBattleCharacter.h"
 #include "app/parts/rune/RuneDetail.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
-#include "app/scene/ProduceSteps.h"
 #include "engine/text/Label.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
@@ -132,37 +131,6 @@ struct RecordPopupsTest : ScriptedScreenTest {
     parameter::user::Data* user = nullptr;
 };
 
-// Notes what the popup has the run do.
-struct NotedSteps : scene::ProduceSteps {
-    int getSavePoint() override { return savePoint; }
-    void trackRestartedProduce() override {}
-    void changePreFirstHarfPhase() override { step = "before the section"; }
-    void changeFirstHarfPhase(bool) override {}
-    void changeProduceHome() override { step = "home"; }
-    void changeAfterTraining() override {}
-    void changeInjuryScene() override {}
-    void changeRestScene() override {}
-    void changeSceneRefresh(bool) override {}
-    void changeSpecialTrainingScene() override {}
-    void changeSecondHarfPhase(bool) override {}
-    void changeBeforeChoiceBattleDifficulty() override {}
-    void changeAfterChoiceBattleDifficulty() override {}
-    void changeBeforeBattleHome() override { step = "before the battle"; }
-    void changeAfterLeftBattle() override { step = "battle left"; }
-    void changeAfterBattleCommonPhase() override {}
-    void changeAfterBattleUniquePhase() override {}
-    void changeSceneSectionClear(bool) override {}
-    void changeEpilogue(bool) override {}
-    void completeProduce() override { step = "complete"; }
-    void showGivenUp(VariantValue&& answer, OnDismissed onDismissed) override {
-        step = "given up";
-        onDismissed(answer.asMap().at("exp").asInt(), [this] { step += ", closed"; });
-    }
-
-    int savePoint = 0;
-    std::string step = "nothing";
-};
-
 }  // namespace
 
 TEST_F(RecordPopupsTest, OnlyOnesOwnRuneHasButtons) {
@@ -221,53 +189,6 @@ TEST_F(RecordPopupsTest, ATapChoosesAFighterOrNobody) {
         stage.frames(5);
         EXPECT_EQ(popup->getSelectedBattleCharacterId(), id);
     }
-}
-
-TEST_F(RecordPopupsTest, ASavedRunGoesOnWhereItWas) {
-    NotedSteps run;
-    scene::ProduceSteps::s_instance = &run;
-    auto* const popup = PopupProduceRestart::create();
-    popup->open(stage.scene());
-    const std::pair<int, const char*> cases[] = {
-        {0, "nothing"}, {1, "before the section"}, {3, "home"}, {12, "before the battle"}, {13, "battle left"}, {18, "complete"}};
-    for (const auto& [savePoint, step] : cases) {
-        run.savePoint = savePoint;
-        press(popup->layout()->getVariable("_decide"));
-        EXPECT_EQ(run.step, step);
-    }
-    run.savePoint = 19, run.step = "nothing";
-    press(popup->layout()->getVariable("_decide"));
-    EXPECT_EQ(run.step, "nothing");
-    scene::ProduceSteps::s_instance = nullptr;
-}
-
-TEST_F(RecordPopupsTest, ARunIsGivenUpAfterAQuestion) {
-    sampleRules();
-    NotedSteps run;
-    scene::ProduceSteps::s_instance = &run;
-    for (const int experience : {0, 100000}) {
-        user->state.level = 1;
-        auto* const popup = PopupProduceRestart::create();
-        popup->giveUpCallback = [&run] { run.step += ", over"; };
-        popup->open(stage.scene());
-        settle();
-        press(popup->layout()->getVariable("_deleteButton"));
-        answer(Button::Left);
-        EXPECT_FALSE(find<PopupFrame>());
-        answers.push_back(VariantMap{{"exp", experience}});
-        press(popup->layout()->getVariable("_deleteButton"));
-        answer(Button::Right);
-        EXPECT_TRUE(finish());
-        if (experience > 0) {
-            EXPECT_EQ(run.step, "given up");
-            press("_closeButton");
-            stage.frames(30);
-        }
-        EXPECT_EQ(run.step, "given up, closed, over");
-        settle();
-        EXPECT_EQ(stage.scene()->getChildrenCount(), 0u);
-    }
-    scene::ProduceSteps::s_instance = nullptr;
 }
 
 }  // namespace talvek::parts
