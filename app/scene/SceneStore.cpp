@@ -11,6 +11,8 @@
 #include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
 #include "app/scene/ProduceCharacterDetail.h"
+#include "app/scene/ProducePreparation.h"
+#include "app/scene/ProduceTraining.h"
 #include "app/scene/PvpTop.h"
 #include "app/scene/RuneEnhance.h"
 #include "app/scene/RuneTop.h"
@@ -39,7 +41,7 @@ Store::Store() {
     // Gacha
     add<GachaResult>("GachaResult");
     // Before a run
-    addPlanned("ProducePreparation");
+    add<ProducePreparation>("ProducePreparation");
     // Runs
     addPlanned("ProduceHome");
     addPlanned("ProduceNovel");
@@ -47,7 +49,7 @@ Store::Store() {
     addPlanned("ProduceAction");
     addPlanned("AutoProduce");
     // Training
-    addPlanned("ProduceTraining");
+    add<ProduceTraining>("ProduceTraining");
     // Quests
     addPlanned("QuestTop");
     addPlanned("QuestThemeEventTop");

@@ -356,7 +356,7 @@ void PopupUserData::fillRow(SceneNode* holder, int index) {
         rowIn<CellUserDataPvp>(holder)->setData(_records.pvpResults[index]);
     } else if (_currentTab == PRODUCE) {
         auto* const row = rowIn<CellUserDataProduce>(holder);
-        if (_user) row->setBattleCharaButton([this] { pressedBattleCharaList(); });
+        if (_user) row->setBattleCharaButton([this] { showBattleCharacters(_userId); });
         row->setData(_user ? _user->totalProduceCompleteCount : player().state.totalProduceCompleteCount, _records.distributions);
     } else if (index > 0) {
         rowIn<CellUserDataTrainerSkill>(holder)->setData(_records.trainerSkills[index - 1]);
@@ -379,7 +379,7 @@ void PopupUserData::fillTrainerSkillHead(SceneNode* holder) {
     };
 }
 
-void PopupUserData::pressedBattleCharaList() const {
+void PopupUserData::showBattleCharacters(int64_t userId) {
     Scene* const running = Engine::getInstance()->runningScene();
     const auto* const base = dynamic_cast<scene::Base*>(running);
     std::function<void()> removeTips;
@@ -391,7 +391,7 @@ void PopupUserData::pressedBattleCharaList() const {
     }
     auto* const request = api::GetUserBattleCharacterList::create();
     request->_onFailure = [removeTips](auto&&...) { call(removeTips); };
-    request->request(_userId, [removeTips, userId = _userId](std::vector<BattleCharacter> characters) {
+    request->request(userId, [removeTips, userId](std::vector<BattleCharacter> characters) {
         auto* const argument = scene::createArgument<scene::BattleCharacterListStrangerArgument>();
         argument->ownerUserId = userId;
         argument->characters = std::move(characters);

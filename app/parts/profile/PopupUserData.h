@@ -25,6 +25,9 @@ public:
     bool init(int64_t userId);
     void open(SceneNode* parent = nullptr) override;
 
+    // Fetches a player's fighters, and lists them in a scene of its own.
+    static void showBattleCharacters(int64_t userId);
+
     // Whether the guild's row offers a visit.
     bool _mayVisitGuild = true;
 
@@ -57,7 +60,6 @@ private:
     Size rowSize(int index) const;
     void fillRow(SceneNode* holder, int index);
     void fillTrainerSkillHead(SceneNode* holder);
-    void pressedBattleCharaList() const;
 
     // In PopupUserDataActions.cpp.
     void setRelationState();

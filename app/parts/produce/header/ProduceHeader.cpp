@@ -132,7 +132,10 @@ void ProduceHeader::updateMaxFitnessBar(float maximum) {
     _gauge->setCurrentValue(_fitness, true);
 }
 
-void ProduceHeader::updateCondition() { _arrow->setCondition(condition().getConditon(), condition().fightingSpiritFlag); }
+void ProduceHeader::updateCondition() {
+    _condition = condition().getConditon();
+    _arrow->setCondition(_condition, condition().fightingSpiritFlag);
+}
 
 void ProduceHeader::setForciblyCondition(int shown, bool fightingSpirit) { _arrow->setCondition(shown, fightingSpirit); }
 

@@ -31,6 +31,8 @@ public:
     void updateFitnessBar(const std::function<void()>& done, bool animated);
     void updateMaxFitnessBar(float maximum);
     void updateCondition();
+    // As of the last update.
+    int getCondition() const { return _condition; }
     void setForciblyCondition(int condition, bool fightingSpirit);
     void runAnimationForGatePopup() { updateCondition(); }
 
@@ -48,6 +50,7 @@ private:
     std::vector<ProduceHeaderTurnIcon*> _turnIcons;
     int _section = 0, _turn = 0;
     float _fitness = 0;
+    int _condition = 0;
 };
 
 }  // namespace talvek::parts

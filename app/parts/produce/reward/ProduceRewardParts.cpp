@@ -1,13 +1,15 @@
 #include "app/parts/PartList.h"
+#include "app/parts/produce/reward/CharaAttension.h"
+#include "app/parts/produce/reward/FinalRankAnimation.h"
+#include "app/parts/produce/reward/ProduceMainCharacterReward.h"
 
 namespace talvek::parts {
 
 void addProduceRewardParts() {
-    addPlanned("CharaAttensionBase");
-    addPlanned("FinalRankAnimation");
-    addPlanned("ProduceRewardCondition");
-    addPlanned("ProduceRewardPtCell");
-    addPlanned("ProduceStatusUpGraphButton");
+    addPart<CharaAttensionBase>();
+    addPart<FinalRankAnimation>();
+    addPart<ProduceRewardCondition>();
+    addPart<ProduceRewardPtCell>();
 }
 
 }  // namespace talvek::parts

@@ -1,13 +1,16 @@
 #include "app/parts/PartList.h"
+#include "app/parts/produce/training/ProduceHomeSubMenu.h"
+#include "app/parts/produce/training/ProduceTrainingEffect.h"
+#include "app/parts/produce/training/ProduceTrainingMenuContainer.h"
 
 namespace talvek::parts {
 
 void addTrainingParts() {
-    addPlanned("ProduceHomeSubMenu");
-    addPlanned("ProduceTrainingEffect");
-    addPlanned("ProduceTrainingMainInfo");
-    addPlanned("ProduceTrainingMenuBtn");
-    addPlanned("ProduceTrainingMenuContainer");
+    addPart<ProduceHomeSubMenu>();
+    addPart<ProduceTrainingEffect>();
+    addPart<ProduceTrainingMainInfo>();
+    addPart<ProduceTrainingMenuBtn>();
+    addPart<ProduceTrainingMenuContainer>();
 }
 
 }  // namespace talvek::parts

@@ -1,0 +1,70 @@
+#include "app/parameter/produce/ProduceStart.h"
+
+#include <map>
+
+#include "app/AppData.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/produce/Produce.h"
+#include "app/parameter/user/Data.h"
+#include "lib/UnixTime.h"
+
+namespace talvek::parameter {
+
+namespace {
+
+// By status type, from 1.
+constexpr const char* STATUS_KEYS[] = {
+    "hp", "attack", "defense", "speed", "criticalHitRate", "criticalHitDamage", "effectResistance", "effectHitRate"};
+// Kinds of a main character's bonus.
+constexpr int32_t ADDS_TO_STATUS = 3, RAISES_STATUS = 4;
+
+// The main character counts as the one used last.
+void noteUse(const ProduceParty& party) {
+    const int64_t now = UnixTime::getInstance()->getUnixTime();
+    for (user::ProduceCharacter* const companion : party.deck) {
+        if (companion && companion->ownerType == user::ProduceCharacter::OWN) companion->lastUsedDatetime = now;
+    }
+    party.mainCharacter->lastUsedDatetime = now + 1;
+}
+
+// Of several for one status only the first counts.
+float findBonus(const ProduceCharacter::Bonuses& bonuses, int32_t logic, int32_t status) {
+    for (const master::CharacterBonus* const bonus : bonuses) {
+        if (bonus->characterBonusLogicType == logic && bonus->effectType == status) return bonus->effectValue;
+    }
+    return 0;
+}
+
+void setStatuses(ProduceCharacter& characters, const VariantMap& statuses) {
+    const auto& bonuses = characters.mainCharacterBonusList;
+    for (int32_t status = 1; status <= int32_t(std::size(STATUS_KEYS)); ++status) {
+        const float plain = statuses.at(STATUS_KEYS[status - 1]).asFloat();
+        const float raised =
+            findBonus(bonuses, ADDS_TO_STATUS, status) + (1 + findBonus(bonuses, RAISES_STATUS, status) / 100) * plain;
+        characters.mainBattleCharacter.setStatus(master::BattleStatusType(status), raised);
+    }
+}
+
+}  // namespace
+
+void bookProduceStart(const ProduceParty& party, const VariantMap& answer) {
+    AppData::getInstance()->setProduceStartCountToday(party.produceId, answer.at("psct").asInt());
+    noteUse(party);
+
+    Produce& run = *Produce::getInstance();
+    run.clear();
+    ProduceCharacter& characters = *run.getProduceCharacterData();
+    characters.setMainCharacterBase(party.mainCharacter);
+    for (user::ProduceCharacter* const companion : party.deck) {
+        if (companion)
+            companion == party.supporter.get() ? characters.addPartner(party.supporter) : characters.addCompanion(companion);
+    }
+    run.getProduceBaseData()->pushLog("");
+    run.produceStartSetup(party.produceId, master::Data::getInstance()->findProduceRouteId(party.produceId));
+    AppData::getInstance()->produceSupporters.clear();
+
+    setStatuses(characters, answer.at("mainCharacter").asMap());
+    user::Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+}
+
+}  // namespace talvek::parameter
