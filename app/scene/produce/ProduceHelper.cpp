@@ -18,7 +18,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "lib/Localized.h"
-// Planned: #include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
+#include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
 
 namespace talvek::scene {
 
@@ -102,12 +102,12 @@ void ProduceHelper::showGivenUp(VariantValue&& response, const std::function<voi
     showLevelUp(levelBefore, onEnd);
 }
 
-// Planned: bool ProduceHelper::processToCompleteProduce(VariantValue&& response, parts::ProduceCompleteRewardAnimation* animation) {
-// Planned:     auto completion = booking::bookCompletion(response.asMap());
-// Planned:     if (!completion) return false;
-// Planned:     animation->setCompletion(std::move(*completion));
-// Planned:     HeaderManager::release();
-// Planned:     return true;
-// Planned: }
+bool ProduceHelper::processToCompleteProduce(VariantValue&& response, parts::ProduceCompleteRewardAnimation* animation) {
+    auto completion = booking::bookCompletion(response.asMap());
+    if (!completion) return false;
+    animation->setCompletion(std::move(*completion));
+    HeaderManager::release();
+    return true;
+}
 
 }  // namespace talvek::scene

@@ -1,5 +1,6 @@
 #include "app/scene/produce/ProduceSceneManager.h"
 
+#include "app/parameter/produce/ProduceEvents.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/scene/Arguments.h"
@@ -10,7 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
-// Planned: #include "app/parts/produce/training/ProduceRainbow.h"
+#include "app/parts/produce/training/ProduceRainbow.h"
 
 namespace talvek::scene {
 
@@ -51,7 +52,7 @@ void changeToHub(ProduceHomeArgument::Mode mode, int transition = Manager::FADE_
 
 void applyMustEvent(bool isFirstHalf) {
     script().applyMustEvent(isFirstHalf);
-// Planned:     if (rainbow()) parts::ProduceRainbow::showReservedWeatherEffect(parameter::TrainingRainbow::SUNNY);
+    if (rainbow()) parts::ProduceRainbow::showReservedWeatherEffect(parameter::TrainingRainbow::SUNNY);
 }
 
 void showTrickResult(ProduceNovelArgument& argument) {
@@ -76,8 +77,6 @@ std::string findIntroductionPath() {
 }  // namespace
 
 ProduceSceneManager* ProduceSceneManager::getInstance() { return theManager.get(); }
-
-bool ProduceSceneManager::hasInstance() { return theManager.peek() != nullptr; }
 
 void ProduceSceneManager::resume() {
     // An earlier run may have been left with an announcement owed.

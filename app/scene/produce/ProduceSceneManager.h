@@ -18,7 +18,6 @@ public:
     enum Phase { NO_PHASE, FIRST_HALF, ACTION, AFTER_ACTION, SECOND_HALF, BEFORE_MATCH, AFTER_MATCH };
 
     static ProduceSceneManager* getInstance();
-    static bool hasInstance();
 
     Phase getPhase() const { return _phase; }
     // Goes on where the run, which has been loaded, was saved.

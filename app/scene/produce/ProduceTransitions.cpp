@@ -8,7 +8,7 @@
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
-// Planned: #include "app/parts/produce/training/ProduceRainbow.h"
+#include "app/parts/produce/training/ProduceRainbow.h"
 // Planned: #include "app/scene/produce/ProduceNovel.h"
 
 namespace talvek::scene {
@@ -98,7 +98,7 @@ void TransitionNodeSectionStart::onEnter() {
     Audio::getInstance()->setCurrentBgmVolume(0, 0);
     Audio::getInstance()->playSE(SE_SECTION_IN);
     playThrough("start");
-// Planned:     parts::ProduceRainbow::removeWeatherEffect();
+    parts::ProduceRainbow::removeWeatherEffect();
 }
 
 void TransitionNodeSectionStart::didCover() {

@@ -17,7 +17,7 @@ PowerupCell::ExperimentPoint PowerupCell::getLastUsedExp() const {
 }
 
 bool PowerupCell::onTouchBegan(Touch* touch, Event*) {
-    if (!_touchEnabled || !worldBox().contains(touch->position())) return false;
+    if (!_touchEnabled || !worldBox().contains(touch->location())) return false;
     setScale(PRESSED_SCALE);
     _longPressed = _cancelled = false;
     _holdTime = 0;

@@ -9,7 +9,7 @@
 #include "lib/Assert.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"
-// Planned: #include "app/parts/produce/menu/ProduceSkillDiscountList.h"
+#include "app/parts/produce/menu/ProduceSkillDiscountList.h"
 
 namespace talvek::parts {
 
@@ -26,10 +26,10 @@ constexpr float TAP_DISTANCE = 5;
 void ProduceCharacterEvaluation::onNodeLoaded(SceneNode*, NodeLoader*) {
     TouchListener* const listener = TouchListener::create();
     listener->onTouchBegan = [this](Touch* touch, Event*) {
-        return _tappable && isVisible() && NodeUtil::hasVisibleParents(this) && worldBox().contains(touch->position());
+        return _tappable && isVisible() && NodeUtil::hasVisibleParents(this) && worldBox().contains(touch->location());
     };
     listener->onTouchEnded = [this](Touch* touch, Event*) {
-        if ((touch->position() - touch->start()).length() <= TAP_DISTANCE) tap();
+        if ((touch->location() - touch->start()).length() <= TAP_DISTANCE) tap();
     };
     Engine::getInstance()->dispatcher()->add(listener, this);
 }
@@ -37,9 +37,9 @@ void ProduceCharacterEvaluation::onNodeLoaded(SceneNode*, NodeLoader*) {
 void ProduceCharacterEvaluation::tap() {
     if (_tapCallback) return call(_tapCallback);
     if (!_character) return;
-// Planned:     auto* const list = ProduceSkillDiscountList::create();
-// Planned:     list->setOpenCallback([list, record = _character->character] { list->setCharacter(record); });
-// Planned:     list->open();
+    auto* const list = ProduceSkillDiscountList::create();
+    list->setOpenCallback([list, record = _character->character] { list->setCharacter(record); });
+    list->open();
 }
 
 void ProduceCharacterEvaluation::setAcquaintanceCharacter(const AcquaintanceCharacter* character) {
@@ -57,7 +57,7 @@ void ProduceCharacterEvaluation::showFavourite() {
     const master::Character* const record = _character->getCharacterParam();
     std::string icon;
     if (const auto* const favourite = master::Data::getInstance()->findTrainingById(record->trainingId))
-        icon = favourite->iconPath;
+        icon = favourite->getTrainingIcon();
     else if (_character->getRoleType() == RoleType::MASTER)
         icon = gui::util::getElementIconPath(record);
     const bool isShown = _character->eventCharacterFlg && !icon.empty();

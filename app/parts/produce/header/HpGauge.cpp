@@ -49,7 +49,7 @@ void HpGauge::setCurrentValue(float value, bool animated) {
     _currentValue = value;
     const Size full = _barList.front().second->getPreferredSize();
     const Size shown(value / _maxValue * full.width, full.height + CLIP_MARGIN);
-    _clip->stopAllActions();
+    _clip->stopActions();
     _isAnimating = animated;
     if (animated) {
         _clip->runAction(
@@ -74,8 +74,8 @@ void HpGauge::updateVisible() {
 void HpGauge::checkVisibleBar() {
     if (_barList.size() < 2 || !_barList[0].second->isVisible()) return;
     NineSliceSprite* const light = _barList[1].second;
-    light->stopAllActions();
-    light->runAction(RepeatForever::create(Sequence::create({FadeIn::create(BLINK_SECONDS), FadeOut::create(BLINK_SECONDS)})));
+    light->stopActions();
+    light->runAction(Repeat::create(Sequence::create({FadeIn::create(BLINK_SECONDS), FadeOut::create(BLINK_SECONDS)})));
 }
 
 void HpGauge::update(float) {

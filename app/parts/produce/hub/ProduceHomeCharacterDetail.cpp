@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* SKILL_CELLS[] = {"_skill1", "_skill2", "_skill3", "_skill4"};
 
-bool isShown(const parameter::user::BattleCharacterSkill& owned) {
+bool isShownSkill(const parameter::user::BattleCharacterSkill& owned) {
     return owned.skill->skillType != parameter::master::Skill::TYPE_LEADER;
 }
 
@@ -31,7 +31,7 @@ void ProduceHomeCharacterDetail::setSkills() {
         auto* const cell = getVariableAs<SkillCellMini*>(member);
         cell->reset();
         cell->_tapCallback = nullptr;
-        next = std::find_if(next, _character->skills.end(), isShown);
+        next = std::find_if(next, _character->skills.end(), isShownSkill);
         if (next == _character->skills.end()) continue;
         cell->setSkillInfo(next->skill);
         cell->_tapCallback = [owned = *next++](Control*, Control::EventType) {
