@@ -11,6 +11,7 @@
 #include "app/parts/shop/OpenShop.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/produce/ProduceHelper.h"
 #include "engine/draw/ShaderProgram.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
@@ -19,7 +20,6 @@
 #include "lib/cc/WebView.h"
 #include "lib/cc/graphics/CachedGLProgram.h"
 #include "lib/cc/json/Json.h"
-#include "app/scene/produce/ProduceHelper.h"
 
 namespace talvek {
 

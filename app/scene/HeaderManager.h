@@ -2,10 +2,10 @@
 
 #include <functional>
 
+#include "app/parts/produce/header/ProduceHeader.h"
 #include "engine/scene/SceneNode.h"
 #include "lib/Names.h"
 #include "lib/Singleton.h"
-#include "app/parts/produce/header/ProduceHeader.h"
 
 namespace talvek::scene {
 

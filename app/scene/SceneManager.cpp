@@ -7,6 +7,7 @@
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneStore.h"
 #include "app/scene/TutorialManager.h"
+#include "app/scene/produce/ProduceTransitions.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
@@ -19,7 +20,6 @@
 #include "lib/Audio.h"
 #include "lib/CrashlyticsUtil.h"
 #include "lib/cc/TransitionNode.h"
-#include "app/scene/produce/ProduceTransitions.h"
 
 namespace talvek::scene {
 

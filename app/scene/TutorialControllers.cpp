@@ -8,6 +8,7 @@
 #include "app/api/home/ApiTutorial.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonSkip.h"
 #include "app/parts/popup/PopupNameEntry.h"
@@ -22,7 +23,6 @@
 #include "lib/Audio.h"
 #include "lib/Localized.h"
 #include "lib/MovieSprite.h"
-#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::scene {
 

@@ -14,6 +14,7 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
+#include "app/scene/produce/ProduceHelper.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/event/EventDispatcher.h"
@@ -24,7 +25,6 @@
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollPageView.h"
-#include "app/scene/produce/ProduceHelper.h"
 
 namespace talvek::parts {
 

@@ -1,8 +1,8 @@
 #include "app/parts/thumbnail/ThumbnailEventCharacterEvaluation.h"
 
 #include "app/parameter/produce/Produce.h"
-#include "lib/Assert.h"
 #include "app/parts/produce/gauge/GaugeAcquaintanceEvaluation.h"
+#include "lib/Assert.h"
 
 namespace talvek::parts {
 

@@ -5,10 +5,12 @@
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationPlayerRankUp.h"
+#include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/popup/PopupLevelup.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/ProduceInterruptionData.h"
+#include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/HeaderManager.h"
 #include "app/scene/SceneManager.h"
@@ -18,7 +20,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "lib/Localized.h"
-#include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
 
 namespace talvek::scene {
 
@@ -86,20 +87,27 @@ void ProduceHelper::pressedGotoProducePreparation(int produceId) {
     Manager::getInstance()->changeScene("ProducePreparation", argument, Manager::PRODUCE_PREPARATION);
 }
 
-int32_t ProduceHelper::processToGiveUpProduce(VariantValue&& response, parts::BattleResultFixedReward*) {
-    // Planned: fills the part with the amounts.
+int32_t ProduceHelper::processToGiveUpProduce(VariantValue&& response, parts::BattleResultFixedReward* reward) {
     const booking::FixedReward booked = booking::bookGiveUp(response.asMap());
+    reward->setup(booked.firstEnergy, booked.coin, booked.strengthBall, booked.freeGem, booked.trainerPoint, booked.boosters);
     HeaderManager::release();
     return booked.exp;
 }
 
 void ProduceHelper::showGivenUp(VariantValue&& response, const std::function<void()>& onEnd) {
     auto& player = parameter::user::Data::getInstance()->state;
-    const int experience = processToGiveUpProduce(std::move(response), nullptr);
+    auto* const panel = parts::BattleResultFixedReward::create();
+    const int experience = processToGiveUpProduce(std::move(response), panel);
     const int levelBefore = player.level;
     player.getExp(experience);
     Engine::getInstance()->dispatcher()->dispatchAlways(parts::CommonEnergyHeader::KEY_UPDATE);
-    showLevelUp(levelBefore, onEnd);
+    panel->_tapCallback = [panel, levelBefore, onEnd] {
+        panel->_tapCallback = nullptr;
+        panel->close();
+        showLevelUp(levelBefore, onEnd);
+    };
+    panel->setLocalZOrder(layer::POPUP_TOP);
+    panel->open(Engine::getInstance()->runningScene(), 0);
 }
 
 bool ProduceHelper::processToCompleteProduce(VariantValue&& response, parts::ProduceCompleteRewardAnimation* animation) {

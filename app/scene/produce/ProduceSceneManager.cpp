@@ -1,8 +1,9 @@
 #include "app/scene/produce/ProduceSceneManager.h"
 
-#include "app/parameter/produce/ProduceEvents.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/produce/ProduceEvents.h"
 #include "app/parameter/produce/ThisRun.h"
+#include "app/parts/produce/training/ProduceRainbow.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialControllers.h"
@@ -11,7 +12,6 @@
 #include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
-#include "app/parts/produce/training/ProduceRainbow.h"
 
 namespace talvek::scene {
 

@@ -4,12 +4,12 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AcquaintanceCharacter.h"
 #include "app/parts/produce/gauge/GaugeAcquaintanceEvaluation.h"
+#include "app/parts/produce/menu/ProduceSkillDiscountList.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"
-#include "app/parts/produce/menu/ProduceSkillDiscountList.h"
 
 namespace talvek::parts {
 

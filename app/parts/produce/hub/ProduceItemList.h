@@ -43,7 +43,7 @@ public:
     static ProduceItemList* create() { return make<ProduceItemList>(); }
     bool init() override;
 
-    std::function<void(ThumbnailItem* thumbnail)> _itemTapCallback, _itemLongTapCallback;
+    std::function<void(ThumbnailItem*thumbnail)> _itemTapCallback, _itemLongTapCallback;
     // In place of closing.
     std::function<void(ProduceItemList* popup)> _buttonCallback;
 

@@ -8,6 +8,8 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationItemBoxOpen.h"
 #include "app/parts/animation/AnimationPlayerRankUp.h"
+#include "app/parts/battleResult/BattleResultFixedReward.h"
+#include "app/parts/battleResult/BattleResultPopups.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/PopupBattleCharacterInfo.h"
 #include "app/parts/popup/PopupLevelup.h"
@@ -15,9 +17,9 @@
 #include "app/parts/popup/PopupSellRune.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/Presenting.h"
-#include "app/parts/produce/menu/ProduceMenuContainer.h"
 #include "app/parts/produce/reward/FinalRankAnimation.h"
 #include "app/parts/produce/reward/ProduceCompleteScoutTextBox.h"
+#include "app/parts/rune/RuneUtil.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
@@ -56,6 +58,45 @@ DrumRoll drawDrumRoll(Rank rank) {
 }
 
 const RankLook& lookOf(Rank rank) { return LOOKS[int(rank) - int(Rank::G)]; }
+
+// The player keeps the rune or sells it; a rare one only after a question.
+PopupFrame* createRunePopup(const std::shared_ptr<parameter::user::Rune>& rune) {
+    constexpr int RAREST_SOLD_UNASKED = 4;
+    auto* const popup = BattleResultGetRune::create();
+    popup->setUserRune(rune.get());
+    popup->setCallback([rune, close = popup->closer()](bool keeps) {
+        if (keeps) return close();
+        const auto sell = [rune, close] { api::Rune::create()->sale({rune->userRuneId}, [close](int) { close(); }); };
+        if (rune->master->rarityType <= RAREST_SOLD_UNASKED) return sell();
+        auto* const question = PopupSellRune::create();
+        question->setPrice(int(RuneUtil::getSellValue({rune.get()})));
+        question->sellCallback = [sell](PopupFrame*) { sell(); };
+        question->open();
+    });
+    return popup;
+}
+
+// Null for a reward that can't be shown; it is the player's all the same.
+PopupFrame* createTreasurePopup(const parameter::user::Reward& reward) {
+    using parameter::master::GiftType;
+    const auto* const tables = parameter::master::Data::getInstance();
+    if (reward.giftType == GiftType::RUNE) return reward.runes.empty() ? nullptr : createRunePopup(reward.runes.front());
+    if (reward.giftType == GiftType::CHARACTER) {
+        auto* const popup = BattleResultGetCharacter::create();
+        popup->setCharacter(tables->findCharacterById(reward.giftId));
+        return popup;
+    }
+    auto* const popup = BattleResultGetItem::create();
+    constexpr auto DROP = BattleResultGetItem::DropType::Drop;
+    switch (reward.giftType) {
+        case GiftType::ITEM: popup->setItem(tables->findItemById(reward.giftId), reward.count, DROP); return popup;
+        case GiftType::FIRST_ENERGY:
+        case GiftType::SECOND_ENERGY:
+        case GiftType::COIN: popup->setMoney(reward.giftType, reward.count); return popup;
+        case GiftType::FREE_GEM: popup->setGem(reward.count, DROP); return popup;
+        default: return nullptr;
+    }
+}
 
 }  // namespace
 
@@ -181,16 +222,30 @@ void ProduceCompleteRewardAnimation::showProduceRankFirstReward() {
     popup->open();
 }
 
-// Planned: `BattleResultFixedReward`.
-void ProduceCompleteRewardAnimation::showFixedRewardPopup() { runOpenTresurreAniamtion(); }
+void ProduceCompleteRewardAnimation::showFixedRewardPopup() {
+    const auto& paid = _completion.fixedReward;
+    if (std::max({paid.firstEnergy, paid.coin, paid.strengthBall, paid.freeGem}) < 1) return runOpenTresurreAniamtion();
+    auto* const panel = BattleResultFixedReward::create();
+    panel->setup(paid.firstEnergy, paid.coin, paid.strengthBall, paid.freeGem, paid.trainerPoint, paid.boosters);
+    if (_completion.eventPoint) panel->setPointEventParam(std::make_shared<parameter::user::PointEvent>(*_completion.eventPoint));
+    panel->_tapCallback = [this, panel] {
+        panel->_tapCallback = nullptr;
+        runOpenTresurreAniamtion();
+    };
+    panel->open(this, 0);
+}
 
 void ProduceCompleteRewardAnimation::runOpenTresurreAniamtion() {
     if (!_completion.rankReward) return showLevelUp();
     addChild(AnimationItemBoxOpen::create(_completion.rankReward.get(), then(&Self::showTresureItemPopup)));
 }
 
-// Planned: `BattleResultGetItem` and its kin.
-void ProduceCompleteRewardAnimation::showTresureItemPopup() { showLevelUp(); }
+void ProduceCompleteRewardAnimation::showTresureItemPopup() {
+    PopupFrame* const popup = createTreasurePopup(*_completion.rankReward);
+    if (!popup) return showLevelUp();
+    popup->setCloseCallback(then(&Self::showLevelUp));
+    popup->open();
+}
 
 void ProduceCompleteRewardAnimation::showLevelUp() {
     if (_completion.levelAfter == _completion.levelBefore) return showStoryMission();
@@ -210,10 +265,12 @@ void ProduceCompleteRewardAnimation::openFollowPopup() {
     PopupUtil::showProfile(partner, then(&Self::choiceScene));
 }
 
-// Planned: `BattleResultFixedRewardNaviButton`.
 void ProduceCompleteRewardAnimation::choiceScene() {
     if (_finishCallback) return call(_finishCallback);
-    ProduceMenuContainer::moveHome();
+    auto* const ways = BattleResultFixedRewardNaviButton::create();
+    ways->_produceId = _completion.produceId;
+    addChild(ways);
+    ways->runAnimation("in");
 }
 
 }  // namespace talvek::parts
