@@ -10,6 +10,7 @@
 #include "app/parts/event/EventBattleRewards.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/produce/ProduceHelper.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Variant.h"
 #include "engine/event/Listeners.h"
@@ -30,13 +31,6 @@ void goHome(int page) {
     auto* const argument = scene::createArgument<scene::HomeArgument>();
     argument->page = page;
     scene::Manager::getInstance()->changeScene("Home", argument);
-}
-
-// Planned: `ProduceHelper::pressedGotoProducePreparation`, with its checks.
-void prepareRun(int produceId) {
-    auto* const argument = scene::createArgument<scene::ProducePreparationArgument>();
-    argument->produceId = produceId;
-    scene::Manager::getInstance()->changeScene("ProducePreparation", argument);
 }
 
 }  // namespace
@@ -156,7 +150,7 @@ bool BattleResultFixedRewardNaviButton::init() {
     auto* const back = layout()->getVariableAs<ButtonReturn*>("_returnButton");
     back->setTextSprite("2d/home/manga_text_btn_home.png");
     back->returnCallback = [] { goHome(scene::HomeArgument::PRODUCE); };
-    setHandler("_buttonOneMore", [this] { prepareRun(_produceId); });
+    setHandler("_buttonOneMore", [this] { scene::ProduceHelper::pressedGotoProducePreparation(_produceId); });
     setHandler("_buttonGotoBattle", [] { goHome(scene::HomeArgument::BATTLE); });
     return true;
 }
