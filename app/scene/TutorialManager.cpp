@@ -14,6 +14,7 @@
 #include "app/parts/download/DownloadGauge.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/quest/QuestBattle.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialControllers.h"
@@ -158,8 +159,6 @@ private:
 Singleton<TutorialManager> theTutorialManager;
 
 }  // namespace
-
-std::function<void(const parameter::master::QuestStage*)> TutorialManager::s_startQuest;
 
 TutorialManager* TutorialManager::getInstance() { return theTutorialManager.get(); }
 
@@ -329,9 +328,12 @@ TutorialProduceController* TutorialManager::getProduceTutorialController() const
 void TutorialManager::startQuest(int stageId) {
     const auto* const stage = questStage(stageId);
     const bool isCleared = !stage || parameter::user::Data::getInstance()->findQuestStage(stage);
-    if (isCleared || !s_startQuest) return change(_section + 1);
+    if (isCleared) return change(_section + 1);
     control(std::make_unique<TutorialController>());
-    s_startQuest(stage);
+    auto* const quest = parts::QuestBattle::create();
+    quest->stage = stage;
+    for (const auto& fighter : parameter::user::Data::getInstance()->battleCharacters) quest->party.push_back(fighter.get());
+    quest->start();
 }
 
 void TutorialManager::startQuestMap(int stageId) {

@@ -100,11 +100,6 @@ public:
     // Any tutorial at all.
     bool isSomethingTutorialState();
 
-    // --- What upper rooms give at launch.
-
-    // A battle with all of the player's fighters. Its result calls `finish`.
-    static std::function<void(const parameter::master::QuestStage*)> s_startQuest;
-
 private:
     friend class Singleton<TutorialManager>;
     TutorialManager();

@@ -5,6 +5,10 @@
 #include "app/parts/BuilderPart.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 
+namespace engine {
+class Sprite;
+}
+
 namespace talvek {
 class ScrollPageView;
 }

@@ -9,6 +9,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/widget/Control.h"
 #include "engine/widget/Widget.h"
+#include "lib/Assert.h"
 #include "lib/cc/CustomListView.h"
 #include "lib/cc/Members.h"
 

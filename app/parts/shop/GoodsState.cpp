@@ -1,8 +1,10 @@
 #include "app/parts/shop/GoodsState.h"
 
 #include <cmath>
+
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/event/Touch.h"
 #include "lib/Assert.h"

@@ -108,3 +108,9 @@ def set_energy(player, count, kind="first"):
 def send_gift(player, gift_type, gift_id, count):
     """gift TYPE ID COUNT: into his gift box."""
     player.send_gift(int(gift_type), int(gift_id), int(count), "운영팀의 선물")
+
+
+@order("party")
+def give_party(player, level, size):
+    """party LEVEL SIZE: so many fighters more."""
+    player.start_party(int(level), 0, int(size))
