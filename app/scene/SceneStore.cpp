@@ -11,6 +11,7 @@
 #include "app/scene/Novel.h"
 #include "app/scene/Planned.h"
 #include "app/scene/ProduceCharacterDetail.h"
+#include "app/scene/ProduceCharacterList.h"
 #include "app/scene/ProducePreparation.h"
 #include "app/scene/ProduceTraining.h"
 #include "app/scene/PvpTop.h"
@@ -64,7 +65,7 @@ Store::Store() {
     add<BattleCharacterList>("BattleCharacterList");
     add<BattleCharacterListStranger>("BattleCharacterListStranger");
     add<BattleCharacterDetail>("BattleCharacterDetail");
-    addPlanned("ProduceCharacterList");
+    add<ProduceCharacterList>("ProduceCharacterList");
     add<ProduceCharacterDetail>("ProduceCharacterDetail");
     // Runes
     add<RuneTop>("RuneTop");

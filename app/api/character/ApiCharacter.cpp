@@ -39,6 +39,21 @@ void CharacterLevelUp::request(int characterId, int plusLevel, int coin, int cou
                                 {"useItem", itemParams(parameter::master::Item::STRENGTH_BALL_ID, count)}});
 }
 
+void CharacterLevelUp::request(int characterId, int plusLevel, int coin, int count, const std::function<void(int)>& onFinished) {
+    onAnswer({"afterLevel"}, [onFinished](const VariantMap& answer) { call(onFinished, answer.at("afterLevel").asInt()); });
+    request(characterId, plusLevel, coin, count);
+}
+
+void CharacterEvolution::request(int characterId, int coin, int itemId, int count, const std::function<void(const LoginBonuses&)>& onFinished) {
+    onAnswer({}, [onFinished](const VariantMap& answer) {
+        const VariantMap& bonus = answer.at("characterLoginBonus").asMap();
+        LoginBonuses bonuses;
+        if (bonus.has("lbi")) bonuses.push_back({bonus.at("ci").asInt(), bonus.at("lbi").asInt(), bonus.at("di").asInt()});
+        call(onFinished, bonuses);
+    });
+    request(characterId, coin, itemId, count);
+}
+
 void CharacterEvolution::request(int characterId, int coin, int itemId, int count) {
     VariantMap params{{"characterId", characterId}, {"coin", coin}, {"useItem", itemParams(itemId, count)}};
     if (!call(screens.isEndedProduceLevelUpTutorial)) {

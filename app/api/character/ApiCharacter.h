@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/parameter/user/Missions.h"
 #include "lib/Api/ApiHttp.h"
 
 namespace talvek::api {
@@ -32,6 +33,8 @@ public:
     static CharacterLevelUp* create() { return make<CharacterLevelUp>(); }
     // For so many strength balls.
     void request(int characterId, int plusLevel, int coin, int count);
+    // The same, and the level that the character has then.
+    void request(int characterId, int plusLevel, int coin, int count, const std::function<void(int level)>& onFinished);
 };
 
 class CharacterEvolution : public ApiHttp {
@@ -39,6 +42,9 @@ public:
     static CharacterEvolution* create() { return make<CharacterEvolution>(); }
     // Ends the tutorial of raising characters.
     void request(int characterId, int coin, int itemId, int count);
+    // The same, and the login bonus that begins with it, if one does.
+    using LoginBonuses = std::vector<parameter::user::LoginBonus::Character>;
+    void request(int characterId, int coin, int itemId, int count, const std::function<void(const LoginBonuses&)>& onFinished);
 };
 
 class CharacterAwaken : public ApiHttp {

@@ -6,7 +6,7 @@
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
 #include "app/parts/character/EquippedRunes.h"
-#include "app/parts/event/ThemeEventBonusIcon.h"
+#include "app/parts/event/ThemeEventBattleBonus.h"
 #include "app/parts/skill/SkillCell.h"
 #include "app/parts/skill/SkillCellMini.h"
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
@@ -61,7 +61,7 @@ void BattleCharacterParameterGraphTable::setBattleCharacterData(const BattleChar
 void BattleCharacterParameterGraphTable::setDisableRuneEdit() { showMembers(layout(), true, {"_nodeDisableRuneEdit"}); }
 
 void BattleCharacterParameterGraphTable::setThemeEventBonus(const parameter::master::ThemeEvent* event, float value) {
-    auto* const bonus = make<ThemeEventBonusIcon>();
+    auto* const bonus = ThemeEventBattleCharacterDetailBonus::create();
     bonus->setIconTexture(event);
     bonus->setBonusValue(value);
     findMember("_eventNode")->addChild(bonus);

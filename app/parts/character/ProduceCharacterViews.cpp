@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "app/parts/character/ProduceCharacterBonusLabel.h"
 #include "app/Voice.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/cell/CellStory.h"
+#include "app/parts/character/ProduceCharacterBonusLabel.h"
 #include "app/parts/comic/ComicScript.h"
+#include "app/parts/growth/ProduceCharacterLimitedEventBonusInfo.h"
 #include "app/parts/popup/PopupProduceCharacterBonus.h"
 #include "app/parts/skill/CellDiscountSkill.h"
 #include "app/parts/skill/SkillCell.h"
@@ -107,8 +108,21 @@ bool fillBonuses(const BuilderNode* layout, const char* slotName, Bonuses bonuse
 }
 
 // Null when the character brings nothing to the event.
-// Planned: the block of the theme event.
-SceneNode* createEventBonusNode(const ProduceCharacter&, const parameter::master::ThemeEvent&) { return nullptr; }
+SceneNode* createEventBonusNode(const ProduceCharacter& character, const parameter::master::ThemeEvent& event) {
+    using Block = ProduceCharacterLimitedEventBonusInfo;
+    const int id = character.master->characterId;
+    const auto* const bonus = event.findThemeEventCharacterEventBonus(id, character.awakenCount);
+    const auto scripts = tables().findProduceCharacterScriptListByEventId(id, event.event->eventId);
+    if (!bonus && scripts.empty()) return nullptr;
+    Block* const block = Block::create();
+    if (bonus) block->setThemeEventCharacterEventBonus(bonus);
+    for (const bool asMain : {true, false}) {
+        if (std::any_of(scripts.begin(), scripts.end(),
+                        [asMain](const auto* script) { return script->mainCharacterFlag == asMain; }))
+            block->addProduceCharacterEventScript(asMain ? Block::BonusType::MainCharacter : Block::BonusType::Teammate);
+    }
+    return block;
+}
 
 void openBonusList(const ProduceCharacter* character, bool asMain) {
     auto* const popup = make<PopupProduceCharacterBonus>();

@@ -1,9 +1,10 @@
 #include "app/parts/PartList.h"
+#include "app/parts/growth/AwakeningItems.h"
 
 namespace talvek::parts {
 
 void addGrowthParts() {
-    addPlanned("CellAwakeningItem");
+    addPart<CellAwakeningItem>();
 }
 
 }  // namespace talvek::parts

@@ -1,10 +1,11 @@
 #include "app/parts/PartList.h"
+#include "app/parts/mission/CellLoginBonus.h"
 
 namespace talvek::parts {
 
 void addMissionParts() {
     addPlanned("BasicMissionTabButton");
-    addPlanned("CellLoginBonus");
+    addPart<CellLoginBonus>();
     addPlanned("StoryMissionNormalInfo");
     addPlanned("StoryMissionRuneInfo");
 }

@@ -9,6 +9,7 @@
 #include "app/parts/ControlButton.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
+#include "app/parts/growth/GrowthAnimations.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
@@ -49,8 +50,6 @@ void showItem(const BuilderNode* layout, const char* member, const Item* item) {
 }
 
 }  // namespace
-
-decltype(PopupGenerateEvolutionItem::s_playGeneration) PopupGenerateEvolutionItem::s_playGeneration;
 
 int PopupGenerateEvolutionItem::PossessionEvolutionCell::held() const {
     return Data::getInstance()->getItemCount(rule->exchangeItemId);
@@ -200,8 +199,11 @@ void PopupGenerateEvolutionItem::createItem() {
     for (int i = 0; i < int(_cells.size()); ++i)
         if (_cells[size_t(i)].count > 0) rows.push_back(i);
     if (!isOnStage()) return;
-    const auto onEnd = whileAlive(this, [this] { finish(); });
-    s_playGeneration ? call(s_playGeneration, this, rows, onEnd) : onEnd();
+    auto* const animation = ProduceCharacterAnimGeneration::create();
+    if (!animation) return finish();
+    animation->_finishedCallback = [this] { finish(); };
+    animation->playAnimGenerationList(rows);
+    addChild(animation);
 }
 
 void PopupGenerateEvolutionItem::finish() {

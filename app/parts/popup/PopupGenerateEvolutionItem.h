@@ -17,9 +17,6 @@ public:
     void open(SceneNode* parent, bool isModal = true) override;
     void close() override;
 
-    // Celebrates the rows whose items were made, counted from 0. The room of the evolution sets this at launch.
-    static std::function<void(SceneNode* parent, const std::vector<int>& rows, std::function<void()> onEnd)> s_playGeneration;
-
 private:
     // How much of its item a row makes.
     struct PossessionEvolutionCell {
