@@ -80,6 +80,8 @@ TEST_F(PopupGenerateEvolutionItemTest, OnlyWhatThePlayerCanPayIsAskedOfTheServer
     EXPECT_EQ(player().getItemCount(LEAF), 2);
     EXPECT_EQ(player().getItemCount(FLOWER), 2);
     EXPECT_EQ(player().coin, 4000);
+    // The result is told after the stones have been shown.
+    stage.frames(20);
     EXPECT_EQ(text(1, "create"), "0");
     EXPECT_TRUE(topPopup());
 }
