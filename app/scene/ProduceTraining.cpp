@@ -27,6 +27,7 @@
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
+#include "lib/Assert.h"
 #include "lib/Audio.h"
 #include "lib/Localized.h"
 #include "lib/cc/graphics/EffectSprite3D.h"

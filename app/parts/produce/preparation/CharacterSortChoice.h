@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "app/parameter/user/SortAlgorithm.h"
+#include "engine/base/RefCounted.h"
+#include "lib/Names.h"
 
 namespace talvek::parts {
 

@@ -5,6 +5,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parts/produce/Presenting.h"
 #include "engine/base/Text.h"
+#include "lib/Assert.h"
 
 namespace talvek::parts {
 

@@ -14,6 +14,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/text/Label.h"
+#include "lib/Assert.h"
 #include "lib/cc/LabelUtil.h"
 
 namespace talvek::parts {

@@ -11,6 +11,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Engine.h"
+#include "lib/Assert.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {

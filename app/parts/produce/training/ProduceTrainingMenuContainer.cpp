@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Assert.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
