@@ -11,6 +11,7 @@
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/battleResult/BattleResultPopups.h"
 #include "app/parts/mission/MissionHelper.h"
+#include "app/parts/mission/PopupShortLoginBonus.h"
 #include "app/parts/popup/PopupBattleCharacterInfo.h"
 #include "app/parts/popup/PopupLevelup.h"
 #include "app/parts/popup/PopupProduceFirstRankReward.h"
@@ -207,8 +208,10 @@ std::function<void()> ProduceCompleteRewardAnimation::then(void (Self::*step)())
     return whileAlive(this, [this, step] { (this->*step)(); });
 }
 
-// Planned: `PopupShortLoginBonus` for the completion's login bonuses.
-void ProduceCompleteRewardAnimation::showLoginBonus() { showProduceRankFirstReward(); }
+void ProduceCompleteRewardAnimation::showLoginBonus() {
+    PopupShortLoginBonus::showAll(_completion.loginBonuses, Engine::getInstance()->runningScene(),
+                                  then(&Self::showProduceRankFirstReward));
+}
 
 void ProduceCompleteRewardAnimation::showProduceRankFirstReward() {
     auto& rewards = _completion.firstTimeRewards;
