@@ -18,6 +18,8 @@ void ThemeEventBonusIcon::setIconTexture(const parameter::master::ThemeEvent* ev
 }
 
 void ThemeEventBonusIcon::runAnimation() {
+    // Lists fill their cards again at every tap.
+    if (actionCount() > 0) return;
     runAction(Repeat::create(Sequence::create(
         {Delay::create(1), EaseOut::create(FadeTo::create(1, 0), 2), EaseIn::create(FadeTo::create(1, 255), 2)})));
 }

@@ -475,6 +475,18 @@ TEST_F(ThumbnailsTest, ACardSortedByTimeOfDayShowsItsMark) {
     EXPECT_EQ(marks(), 0);
 }
 
+TEST_F(ThumbnailsTest, TheBonusMarkBlinksEvenlyHoweverOftenItsCardIsFilled) {
+    const parameter::master::ThemeEventCharacterEventBonus bonus{};
+    const RefPtr<ThumbnailEventCharacter> card = show(ThumbnailEventCharacter::create());
+    for (int visit = 0; visit < 2; ++visit) {
+        for (int i = 0; i < 3; ++i) card->setThemeEventBonus(&bonus);
+        const SceneNode* const mark = card->getVariable("_eventNode")->getChildren()[0];
+        EXPECT_EQ(mark->actionCount(), 1u);
+        card->removeFromParent();
+        show(card.get());
+    }
+}
+
 TEST_F(ThumbnailsTest, ATrickBlinksWhereItIsMovedAndDiesWhereItIsDropped) {
     const WeakPtr<BuilderNode> card = show(BuilderNode::createFromFile("ccbi/parts/thumbnail/ThumbnailTrick.ccbi"));
     EXPECT_NE(card->getLastPlayAnimationName(), ThumbnailTrick::KEY_BLINK_ANIMATION);
