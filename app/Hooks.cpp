@@ -13,6 +13,7 @@
 #include "app/parts/Loading.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/container/MaintenanceContainer.h"
+#include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/popup/PopupItemDetail.h"
 #include "app/parts/popup/PopupJoinedGuild.h"
 #include "app/parts/popup/PopupWebview.h"
@@ -209,6 +210,7 @@ void connectData() {
     screens.changeScene = [](const std::string& name) {
         scene::Manager::getInstance()->changeScene(name, nullptr, scene::Manager::REPLACE);
     };
+    screens.openMissionList = [] { parts::PopupMissionList::show(); };
     screens.openText = showText;
     screens.openWebPage = showEventPage;
     screens.changeToGacha = [] { goHome(scene::HomeArgument::GACHA); };

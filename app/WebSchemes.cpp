@@ -7,6 +7,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/master/Data.h"
+#include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/scene/Arguments.h"
@@ -22,8 +23,6 @@
 #include "lib/cc/json/Json.h"
 
 namespace talvek {
-
-WebActions webActions;
 
 namespace {
 
@@ -123,9 +122,9 @@ void act(WebView* view, const URL& url) {
     const int id = numberOf(url, "id");
     if (url.path == "event") {
         if (const auto* const event = parameter::master::Data::getInstance()->findEventByEventId(id)) event->action();
-    } else if (url.path == "mission" && webActions.openMissionList) {
+    } else if (url.path == "mission") {
         view->setVisible(false);
-        webActions.openMissionList(id, reply(view));
+        parts::PopupMissionList::show(id, reply(view));
     }
 }
 

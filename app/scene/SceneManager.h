@@ -45,6 +45,8 @@ public:
     void pushScene(const std::string& name, RefCounted* argument = nullptr);
     // To the scene below or, if there is none, to the one before; "Home" if there was none.
     void returnScene();
+    // Forgets where the player came from.
+    void clearHistory() { _history.clear(); }
     // If the running scene can't be left, it says why. The argument has no meaning.
     bool canTransition(bool);
 

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "app/api/Screens.h"
+#include "app/api/home/ApiGift.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::api {
@@ -44,6 +45,14 @@ void MissionListGet::request(const std::function<void(Groups)>& callback) {
     });
     _onFailure = [](const std::string&, VariantValue&, int) { call(screens.removeLoading); };
     ApiHttp::request("mission/list/get", VariantMap());
+}
+
+void MissionRewardReceive::request(int basicMissionId, const std::function<void()>& onFinished) {
+    onAnswer({}, [onFinished](const VariantMap&) {
+        noteGiftsSent(1);
+        call(onFinished);
+    });
+    ApiHttp::request("mission/reward/receive", VariantMap{{"basicMissionId", basicMissionId}});
 }
 
 }  // namespace talvek::api

@@ -18,4 +18,11 @@ public:
     void request(const std::function<void(Groups)>& callback);
 };
 
+// Has the reward of a cleared basic mission sent into the gift box.
+class MissionRewardReceive : public ApiHttp {
+public:
+    static MissionRewardReceive* create() { return make<MissionRewardReceive>(); }
+    void request(int basicMissionId, const std::function<void()>& onFinished);
+};
+
 }  // namespace talvek::api

@@ -8,14 +8,15 @@
 
 namespace talvek::parts {
 
-// Planned: leads to where missions and announcements point, and tells of cleared story missions.
+// Leads to where missions and announcements point, and tells of cleared story missions.
 class MissionHelper {
 public:
-    static void openClearedStoryMissionPopup(std::function<void()> callback) { call(callback); }
-    static void moveStoryMission(const parameter::master::StoryMission* mission) {
-        transitionScene(mission->transitionType, mission->transitionValue);
-    }
-    static void transitionScene(int /*kind*/, std::vector<int> /*values*/) {}
+    // Each is told of once. The callback comes when the popup is closed, or at once if there is nothing new.
+    static void openClearedStoryMissionPopup(std::function<void()> callback);
+    // Nothing for null.
+    static void moveStoryMission(const parameter::master::StoryMission* mission);
+    // Kind and values are those of a table's row or of the server. Without the values that it needs nothing happens.
+    static void transitionScene(int kind, std::vector<int> values);
 };
 
 }  // namespace talvek::parts

@@ -1,13 +1,15 @@
 #include "app/parts/PartList.h"
+#include "app/parts/mission/BasicMissionTabButton.h"
 #include "app/parts/mission/CellLoginBonus.h"
+#include "app/parts/mission/StoryMissionInfo.h"
 
 namespace talvek::parts {
 
 void addMissionParts() {
-    addPlanned("BasicMissionTabButton");
+    addPart<BasicMissionTabButton>();
     addPart<CellLoginBonus>();
-    addPlanned("StoryMissionNormalInfo");
-    addPlanned("StoryMissionRuneInfo");
+    addPart<StoryMissionNormalInfo>();
+    addPart<StoryMissionRuneInfo>();
 }
 
 }  // namespace talvek::parts

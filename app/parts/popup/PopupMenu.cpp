@@ -7,6 +7,7 @@
 #include "app/parts/button/ButtonMenu.h"
 #include "app/parts/common/Badge.h"
 #include "app/parts/container/AccountShiftContainer.h"
+#include "app/parts/novel/PopupStory.h"
 #include "app/parts/popup/PopupFriendList.h"
 #include "app/parts/popup/PopupGift.h"
 #include "app/parts/popup/PopupHelp.h"
@@ -83,7 +84,7 @@ const Entry ENTRIES[] = {
     {"_partsButtonMenuGotoTitle", ButtonMenu::TITLE,
      [] { scene::Manager::getInstance()->changeScene("Title", nullptr, scene::Manager::FADE_WHITE); }},
     {"_wikiButton", ButtonMenu::WIKI, PopupUtil::showContact},
-    {"_storyButton", ButtonMenu::STORY, [] { call(PopupUtil::s_openStories); }},
+    {"_storyButton", ButtonMenu::STORY, [] { PopupStory::create()->open(PopupStory::Type::Quest); }},
 };
 
 }  // namespace

@@ -7,6 +7,7 @@ from datetime import datetime, timezone
 from answers.arena import reward_last_week
 from answers.battles import DAILY_AREA, left_today
 from answers.home import beginner_event, decorations, news, popups
+from answers.missions import stamp
 from answers.offers import advertisements, deliver, receivable
 from answers.players import welcome
 from answers.table import answers
@@ -90,7 +91,7 @@ def home(player, sent):
     beginner = beginner_event(player)
     deliver(player)
     if "login" not in player.today():
-        answer["loginBonus"] = {"nlbl": stamp(player)}
+        answer["loginBonus"] = stamp(player)
         answer |= player.progress("login")
     answer |= {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}
     if player.data["guild"]:
@@ -105,19 +106,6 @@ def home(player, sent):
     }
     left = [left_today(player, row["questAreaId"]) for row in player.tables.all("mQuestArea", areaType=DAILY_AREA)]
     return answer | ({"strengthBallQuestLeftClearCount": left[0] or 0} if left else {})
-
-
-def stamp(player):
-    """The day's stamp on each card, whose gift goes into the gift box."""
-    stamps = []
-    for card in player.tables.all("mLoginBonus"):
-        days = player.tables.all("mLoginBonusReward", loginBonusId=card["loginBonusId"])
-        day = player.data["counts"].get("login", 0) % len(days) if days else 0
-        if not days or not player.is_now(card):
-            continue
-        player.send_rewards(days[day]["rewardGroupId"], card["title"])
-        stamps.append({"lbi": card["loginBonusId"], "rdi": days[day]["displayId"], "di": card["displayId"]})
-    return stamps
 
 
 @answers("user/device/update", "transition/exec", "maintenance/check", "debug/user/change")

@@ -2,6 +2,7 @@
 
 from collections import Counter
 
+from answers.missions import earn
 from answers.table import answers, veteran
 from world import STATUSES, refuse_if
 
@@ -248,9 +249,7 @@ def rank_rewards(player, character_id, rank, best):
         player.give(treasure["giftType"], treasure["giftId"], treasure["count"])
     card = player.tables.first("mLoginBonus", loginBonusType=RANK_LOGIN_BONUS)
     if card and best < LOGIN_BONUS_RANK <= rank:
-        answer["firstTimeRankLoginBonuses"] = [{"ci": character_id, "lbi": card["loginBonusId"], "di": 1}]
-        first_day = player.tables.first("mLoginBonusReward", loginBonusId=card["loginBonusId"])
-        player.send_rewards(first_day["rewardGroupId"], card["title"])
+        answer["firstTimeRankLoginBonuses"] = earn(player, card, character_id)
     return answer
 
 

@@ -1,10 +1,12 @@
 """Characters, runes and comics."""
 
+from answers.missions import FOR_LIMIT_BREAK, earn
 from answers.table import answers, page
 from world import STRENGTH_BALL, refuse_if, rune_map
 
 MAX_AWAKENING = 10
 ANY_CHARACTER = 0
+LEVELS_PER_STAR = 5
 LESSON_SET, ATTACK = 2, 2
 
 
@@ -15,8 +17,9 @@ LESSON_SET, ATTACK = 2, 2
 def level_up(player, sent):
     character = player.own("iUserProduceCharacter", characterId=sent["characterId"])
     level = character["level"]
-    steps = [player.tables.first("mProduceCharacterLevel", level=level + step) for step in range(max(0, sent["plusLevel"]))]
-    refuse_if(not steps or not all(steps), "더 이상 올릴 수 없습니다.")
+    steps = [player.tables.first("mProduceCharacterLevel", level=level + 1 + step) for step in range(max(0, sent["plusLevel"]))]
+    highest = 10 + LEVELS_PER_STAR * character["rarityType"]
+    refuse_if(not steps or not all(steps) or level + len(steps) > highest, "더 이상 올릴 수 없습니다.")
     player.take_item(STRENGTH_BALL, sum(step["itemCount"] for step in steps))
     player.pay(4, sum(step["coin"] for step in steps))
     character["level"] = level + len(steps)
@@ -33,6 +36,8 @@ def evolve(player, sent):
     character["rarityType"] += 1
     if sent.get("functionTutorialFinishFlag"):
         player.tutorial["produceCharacterTutorialStatusType"] = 3
+    card = player.tables.first("mLoginBonus", loginBonusType=FOR_LIMIT_BREAK, conditionValue=str(sent["characterId"]))
+    return {"characterLoginBonus": first for first in earn(player, card, sent["characterId"])}
 
 
 @answers("produce/character/awaken")

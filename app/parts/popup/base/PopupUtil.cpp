@@ -37,7 +37,6 @@ PopupFrame* createQuestion(const std::string& title, const std::string& text, Ca
 
 std::string PopupUtil::s_contactUrl, PopupUtil::s_communityUrl;
 decltype(PopupUtil::s_showItemInfo) PopupUtil::s_showItemInfo;
-decltype(PopupUtil::s_openStories) PopupUtil::s_openStories;
 
 PopupFrame* PopupUtil::showTextPopup(const std::string& title, const std::string& text, Callback closeCallback,
                                      SceneNode* parent) {

@@ -61,7 +61,6 @@ public:
     static constexpr int64_t OWN_PROFILE = 0;
     // Beside the profile's popup.
     static void showProfile(int64_t userId, Callback onClosed = nullptr);
-    static std::function<void()> s_openStories;
 };
 
 }  // namespace talvek::parts
