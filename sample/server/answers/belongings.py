@@ -36,6 +36,7 @@ def evolve(player, sent):
     character["rarityType"] += 1
     if sent.get("functionTutorialFinishFlag"):
         player.tutorial["produceCharacterTutorialStatusType"] = 3
+        return {}  # the guide has the word; a later limit break brings the card
     card = player.tables.first("mLoginBonus", loginBonusType=FOR_LIMIT_BREAK, conditionValue=str(sent["characterId"]))
     return {"characterLoginBonus": first for first in earn(player, card, sent["characterId"])}
 

@@ -1,8 +1,9 @@
 """Login bonuses, and orders for trying missions."""
 
-from answers.table import order
+from answers.table import order, veteran
 
 DAILY, MONTHLY, FOR_LIMIT_BREAK, FOR_RANK = range(1, 5)
+STORY_GROUP, RUNE_GROUP = 1, 2
 # In the home's answer: the cards that must be earned.
 EARNED_LISTS = {FOR_LIMIT_BREAK: "clbl", FOR_RANK: "ftrlbl"}
 
@@ -52,3 +53,10 @@ def earn(player, card, character_id):
 def set_story_mission(player, group_id, mission_id):
     """mission GROUP NUMBER: the story mission that is next."""
     player.note("iUserStoryMission", {"storyMissionGroupId": int(group_id)}, storyMissionId=int(mission_id))
+
+
+@veteran
+def pass_early_missions(player):
+    """He knows all about runes. The story waits for his next run."""
+    set_story_mission(player, STORY_GROUP, 2)
+    set_story_mission(player, RUNE_GROUP, len(player.tables.all("mStoryMission", storyMissionGroupId=RUNE_GROUP)) + 1)

@@ -1,5 +1,6 @@
 """Who a newly registered player is: new, a beginner or a veteran; and the orders that change what he has."""
 
+from answers.missions import STORY_GROUP, set_story_mission
 from answers.table import order, orders, veteran_shares
 from world import FIRST_OF_OTHERS, ITEM, PRICES, refuse_if
 
@@ -27,6 +28,7 @@ def become_beginner(player):
     player.tutorial["tutorialStatusType"] = DONE
     for stage in player.tables.all("mQuestStage", questAreaId=FIRST_AREA, difficultyType=NORMAL)[:TUTORIAL_STAGES]:
         clear(player, stage)
+    set_story_mission(player, STORY_GROUP, 2)
 
 
 def become_veteran(player):
