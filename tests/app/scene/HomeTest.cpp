@@ -66,7 +66,12 @@ protected:
     }
     // Login bonuses and the like.
     void closeGreetings() {
-        for (int tries = 0; tries < 30 && !isUsable(); ++tries) this->back();
+        for (int tries = 0; tries < 30 && !isUsable(); ++tries) {
+            // The start-up may end by itself, and the key would then turn the page.
+            this->stage.frames(10);
+            if (!isUsable()) this->pressBack();
+        }
+        this->settle();
         ASSERT_TRUE(isUsable());
     }
     Home* home() const { return dynamic_cast<Home*>(this->stage.scene()); }

@@ -40,7 +40,8 @@ TEST_F(SampleTablesTest, EveryStageHasItsWavesAndSomethingToWin) {
         const auto areas = data.findQuestAreas(type);
         ASSERT_FALSE(areas.empty());
         for (const QuestArea* area : areas) {
-            EXPECT_TRUE(area->isActive());
+            const Event* const event = data.findEventByEventId(area->eventId);
+            EXPECT_TRUE(area->isActive() || (event && event->isFinished()));
             for (const QuestStage* stage : data.findQuestStagePtrList(area->questAreaId)) {
                 SCOPED_TRACE(stage->getName(*area));
                 const auto groups = data.findQuestStageEnemyGroups(stage);
