@@ -11,6 +11,7 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
 #include "lib/Localized.h"
