@@ -21,6 +21,7 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
@@ -226,6 +227,50 @@ void showItem(const parameter::master::Item& item) {
 
 void connectParts() { PopupUtil::s_showItemInfo = showItem; }
 
+// `call` skips an empty slot without a word, so a forgotten one would look like a finished feature.
+void reportEmptySlots() {
+    const auto& requests = api::screens;
+    const auto& events = parameter::master::Event::s_screens;
+    const auto& data = parameter::user::Data::s_outside;
+    const std::pair<const char*, bool> slots[] = {
+        {"show", bool(requests.show)},
+        {"showMaintenance", bool(requests.showMaintenance)},
+        {"showMessage", bool(requests.showMessage)},
+        {"showTicker", bool(requests.showTicker)},
+        {"showContact", bool(requests.showContact)},
+        {"openStore", bool(requests.openStore)},
+        {"goHome", bool(requests.goHome)},
+        {"goToTitle", bool(requests.goToTitle)},
+        {"restart", bool(requests.restart)},
+        {"showLoading", bool(requests.showLoading)},
+        {"removeLoading", bool(requests.removeLoading)},
+        {"showJoinedGuild", bool(requests.showJoinedGuild)},
+        {"goToGuild", bool(requests.goToGuild)},
+        {"enableBackKey", bool(requests.enableBackKey)},
+        {"isTitleRunning", bool(requests.isTitleRunning)},
+        {"isTutorialFinished", bool(requests.isTutorialFinished)},
+        {"isProduceTutorial", bool(requests.isProduceTutorial)},
+        {"isEndedProduceLevelUpTutorial", bool(requests.isEndedProduceLevelUpTutorial)},
+        {"endProduceLevelUpTutorial", bool(requests.endProduceLevelUpTutorial)},
+        {"skipTutorial", bool(requests.skipTutorial)},
+        {"suspendAssetUpdate", bool(requests.suspendAssetUpdate)},
+        {"isEndedPvpBattleTutorial", bool(events.isEndedPvpBattleTutorial)},
+        {"changeScene", bool(events.changeScene)},
+        {"changeToThemeEvent", bool(events.changeToThemeEvent)},
+        {"changeToGacha", bool(events.changeToGacha)},
+        {"openMissionList", bool(events.openMissionList)},
+        {"openWebPage", bool(events.openWebPage)},
+        {"openText", bool(events.openText)},
+        {"clearAccount", bool(data.clearAccount)},
+        {"clearGuildBoard", bool(data.clearGuildBoard)},
+        {"releaseRecords", bool(data.releaseRecords)},
+        {"setPvpDefenseDeck", bool(data.setPvpDefenseDeck)},
+        {"showItemInfo", bool(PopupUtil::s_showItemInfo)},
+    };
+    for (const auto& [name, isSet] : slots)
+        if (!isSet) logLine("Nothing is connected to the slot %s", name);
+}
+
 }  // namespace
 
 void applySettings(const Settings& settings) {
@@ -244,6 +289,7 @@ void connectRooms() {
     connectStore();
     connectData();
     connectParts();
+    reportEmptySlots();
 }
 
 }  // namespace talvek
