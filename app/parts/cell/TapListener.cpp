@@ -1,5 +1,7 @@
 #include "app/parts/cell/TapListener.h"
 
+#include <memory>
+
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Reach.h"
@@ -8,11 +10,17 @@ namespace talvek::parts {
 
 void addTapListener(SceneNode* node, std::function<void(Touch*)> onTap) {
     TouchListener* const listener = TouchListener::create();
-    listener->onTouchBegan = [node](Touch* touch, Event*) {
+    // A finger that scrolls a list and comes back ends where it began.
+    const auto hasDragged = std::make_shared<bool>(false);
+    listener->onTouchBegan = [node, hasDragged](Touch* touch, Event*) {
+        *hasDragged = false;
         return touchReaches(node, touch->start()) && node->worldBox().contains(touch->start());
     };
-    listener->onTouchEnded = [node, onTap = std::move(onTap)](Touch* touch, Event*) {
-        const bool isTap = touch->location().distance(touch->start()) <= DRAG_DISTANCE;
+    listener->onTouchMoved = [hasDragged](Touch* touch, Event*) {
+        if (touch->location().distance(touch->start()) > DRAG_DISTANCE) *hasDragged = true;
+    };
+    listener->onTouchEnded = [node, hasDragged, onTap = std::move(onTap)](Touch* touch, Event*) {
+        const bool isTap = !*hasDragged && touch->location().distance(touch->start()) <= DRAG_DISTANCE;
         if (isTap && node->worldBox().contains(touch->location())) call(onTap, touch);
     };
     Engine::getInstance()->dispatcher()->add(listener, node);
