@@ -217,6 +217,8 @@ void GuildInvitedUserList::noteInvitation(const InvitedUser& user) {
         found->isInvited = user.isInvited;
     else
         _invitedUsers.push_back({user, UnixTime::getInstance()->getUnixTime(), true});
+    // The result of a search stays while the other tabs are used.
+    if (_searchedCell->getUserId() == user.userId) _searchedCell->setInvitedFlag(user.isInvited);
     showInviteCount();
 }
 

@@ -21,6 +21,7 @@ public:
     void setInvitedUser(const parameter::InvitedUser& user);
     void setFollowUser(const parameter::user::FollowUser& user, bool invited);
     void setInvitedFlag(bool invited);
+    int64_t getUserId() const { return _user.userId; }
 
     int64_t _guildId = 0;
     std::function<void(const parameter::InvitedUser& user)> _inviteChangedCallback;
