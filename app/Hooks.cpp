@@ -23,6 +23,7 @@
 #include "app/scene/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
@@ -177,6 +178,7 @@ void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::functi
         onSuccess();
         // Last, since the shop counts the gems itself: the balances also hold for an answer that it no longer waits for.
         parameter::user::Data::getInstance()->setUserMoney(answer.asMap().at("um").asMap());
+        Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
     };
     request->_onFailure = [onFailure](const std::string&, VariantValue&, int code) { onFailure(code); };
     request->verifyAndroidReceipt(data.transactionId, data.receipt, data.signature);

@@ -39,6 +39,8 @@ void PopupShop::didOpen() {
     setContent(BuilderNode::createFromFile("ccbi/parts/shop/PopupShop.ccbi"));
     content()->setVisible(false);
     setMoney();
+    // A receipt that is sent again after a failure is answered while this shop is open.
+    listen(this, parameter::user::Data::KEY_UPDATE_HEADER, [this](Event*) { setMoney(); });
     callGoodsList();
 }
 
