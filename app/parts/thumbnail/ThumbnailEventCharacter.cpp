@@ -268,7 +268,10 @@ void ThumbnailEventCharacter::setThemeEventBonus(const parameter::master::ThemeE
     place->setVisible(bonus);
     if (!bonus) return;
     auto* icon = dynamic_cast<ThemeEventBonusIcon*>(place->getChildByTag(EVENT_BONUS_TAG));
-    if (!icon) place->addChild(icon = ThemeEventBonusIcon::create(), 0, EVENT_BONUS_TAG);
+    if (!icon) {
+        place->addChild(icon = ThemeEventBonusIcon::create(), 0, EVENT_BONUS_TAG);
+        icon->setAnchor({0.5f, 0.5f});
+    }
     icon->setCharacterBonus(bonus);
     icon->runAnimation();
     showEventMark(EVENT_BONUS_TAG);
