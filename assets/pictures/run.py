@@ -24,6 +24,13 @@ def button(path, width, height, color, text="", size=30):
     shape(path, width, height, draw_on, 64)
 
 
+def link(path, target):
+    file = ASSETS / path
+    file.parent.mkdir(exist_ok=True)
+    file.unlink(missing_ok=True)
+    file.symlink_to(target)
+
+
 def rays(middle, outer, inner, count):
     angles = [(inner if i % 2 else outer, math.pi * i / count) for i in range(2 * count)]
     return [(middle + radius * math.cos(angle), middle + radius * math.sin(angle)) for radius, angle in angles]
@@ -115,9 +122,10 @@ for battle, title in enumerate(("1회전", "2회전", "3회전", "4회전", "4�
     usual = f"produce_txt_battle_{battle:02}.png"
     caption(ANIMATION + usual, title, 80)
     for number in range(1, len(COURSES) + 1):
-        link = ASSETS / f"{ANIMATION}produce_txt_battle_produce{number:02}_{battle:02}.png"
-        link.unlink(missing_ok=True)
-        link.symlink_to(usual)
+        link(f"{ANIMATION}produce_txt_battle_produce{number:02}_{battle:02}.png", usual)
+for name, place in (("13", "itsukushima_practice_field"), ("14", "izumo_practice_field"), ("27_01", "tatara_practice_field_01"),
+                    ("29_01", "kumonokuni_practice_field_01")):
+    link(f"2d/novel/novel_bg/NovelBg{name}.png", f"../bg/{place}.png")
 
 # --- The weather
 

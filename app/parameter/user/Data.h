@@ -44,7 +44,7 @@ public:
     // By table key, such as "iUserItem": a list of rows.
     using Tables = std::unordered_map<std::string, VariantValue>;
     // Fills the lists anew and empties the tables one by one. The master data is there already. A download that lacks
-    // what every player has changes nothing and gives false.
+    // what every player has gives false, and only drops the records that pointed into replaced tables.
     bool build(Tables&& tables);
     // Forgets the account on this device. The lists stay until the next download.
     void clear();

@@ -36,11 +36,6 @@ parameter::user::Data& player() { return *parameter::user::Data::getInstance(); 
 
 const char* getSortText(CharacterTalk::SortType sort) { return sort == CharacterTalk::SortType::NEWEST ? "등록순" : "인기순"; }
 
-// The tables themselves only tell whether a text has such a word.
-struct NgWordList : parameter::master::ConfigTables {
-    static const auto& get() { return parameter::master::Data::getInstance()->*&NgWordList::_ngWords; }
-};
-
 Vec2 windowCenter() { return Vec2(Engine::getInstance()->visibleSize()) / 2; }
 
 }  // namespace
@@ -187,7 +182,7 @@ void CharacterTalk::remove(int64_t commentId) {
 void CharacterTalk::onEnterText(const std::string& text) {
     if (text.empty()) return;
     _enteredText = text;
-    for (const auto& row : NgWordList::get())
+    for (const auto& row : parameter::master::Data::getInstance()->getNgWords())
         if (!row.word.empty()) StringUtil::replace(_enteredText, row.word, "*");
     setPlayerText(layout(), "_enterText", _enteredText, 2);
 }
