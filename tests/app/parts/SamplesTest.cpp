@@ -3,12 +3,15 @@
 #include "app/parts/popup/base/PopupBase.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/popup/base/PopupTextChoices.h"
+#include "engine/base/Work.h"
 #include "lib/Api/Api.h"
 #include "tests/app/parts/PartsTest.h"
 
 namespace talvek::parts {
 
 namespace {
+
+constexpr float LONGEST_REQUEST = 60;
 
 // Lies below everything and notes what reaches it.
 struct Ground : SceneNode, BackKeyRecievable {
@@ -29,6 +32,11 @@ struct SamplesTest : PartsTest {
     void SetUp() override { Api::getInstance()->_cipherKey = Api::getInstance()->_cipherIV = "0123456789012345"; }
     // Whether touches and the back key reach what lies below again.
     void expectOpenGround(const std::string& when) {
+        // A request guards the screen until it has failed, which takes real time.
+        do {
+            ASSERT_TRUE(Work::awaitAll(LONGEST_REQUEST)) << when;
+            stage.frame();
+        } while (Work::isUnderWay());
         const auto ground = RefPtr<Ground>::adopt(new Ground);
         stage.scene()->addChild(ground, -1);
         stage.tap({4, 4});
