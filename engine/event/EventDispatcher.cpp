@@ -235,6 +235,22 @@ std::vector<RefPtr<TouchListener>> EventDispatcher::touchListeners() const {
     return result;
 }
 
+std::vector<SceneNode*> EventDispatcher::listeningNodes() {
+    std::vector<SceneNode*> nodes;
+    if (!isOpen()) return nodes;
+    for (const auto& listener : touchListeners())
+        if (listener->_node && isAwake(*listener)) nodes.push_back(listener->_node);
+    return nodes;
+}
+
+std::vector<SceneNode*> EventDispatcher::claimantsOf(int finger) const {
+    std::vector<SceneNode*> nodes;
+    for (const auto& touch : _touches)
+        for (const auto& listener : touch->_claimants)
+            if (touch->id() == finger && listener && listener->_node) nodes.push_back(listener->_node);
+    return nodes;
+}
+
 void EventDispatcher::begin(Touch* touch) {
     _touches.emplace_back(touch);
     const unsigned added = _added;

@@ -45,6 +45,10 @@ public:
     // For the host and tests; places are design points.
     void touch(TouchPhase phase, int finger, const Vec2& point);
     void key(int code, bool pressed);
+    // The nodes that would be asked about a finger now, the topmost first; none while touches are dropped.
+    std::vector<SceneNode*> listeningNodes();
+    // The nodes that have claimed this finger.
+    std::vector<SceneNode*> claimantsOf(int finger) const;
 
 private:
     void insert(Listener* listener, SceneNode* node, int priority);
