@@ -14,6 +14,7 @@ public:
     static constexpr auto KEY_CLASS_NAME = "ButtonDecide";
 
     std::function<void()> decideCallback;
+    void setEnabled(bool enabled);
     void setTextSprite(const std::string& image) { setSpriteTexture("_textSprite", image); }
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;

@@ -44,6 +44,7 @@ public:
 
     void setNeedExp();
     bool hasEnoughExp() const;
+    bool hasNextLevel() const { return _nextCondition != nullptr; }
     // One step; false, with an alert, when there is none.
     bool upLevel();
     bool downLevel();

@@ -69,6 +69,7 @@ bool ProduceStatusUpCell::init() {
     for (const auto& [press, member] : {std::pair(&_plus, "_plusBtn"), std::pair(&_minus, "_minusBtn")}) {
         press->onRepeatStart = [this] { call(_repeatStartCallback); };
         press->onRepeatEnd = [this] { call(_repeatEndCallback); };
+        press->isCancelled = &_pressCancelled;
         press->bind(this, layout()->getVariable(member));
     }
     setMinusButtonSprite(false);
@@ -78,8 +79,6 @@ bool ProduceStatusUpCell::init() {
 
 void ProduceStatusUpCell::setBattleStatus(const master::BattleStatus* status, int growthId) {
     _status = status;
-    // The ranks of the status before are not this one's.
-    _changedRank = 0;
     layout()->setSpriteTexture("_statusName", status->getBigTextSpriteFilePath());
     const master::Data& tables = *master::Data::getInstance();
     _prices = tables.findCharacterStatusUpPtrListByBattleStatusType(status->type);
@@ -90,6 +89,8 @@ void ProduceStatusUpCell::setBattleStatus(const master::BattleStatus* status, in
 
 void ProduceStatusUpCell::setCurrentStatus(float value) {
     _currentValue = value;
+    // A value that is handed in is no change of rank.
+    _changedRank = 0;
     _currentRank = rankOf(_status->type, value);
     setStatusLabelText("_currentStatusLabel", value);
     setChangedStatus(value);
@@ -139,9 +140,8 @@ bool ProduceStatusUpCell::hasEnoughExp() const {
 }
 
 bool ProduceStatusUpCell::upStatus() {
-    const bool isAtTop = _isAtMaximum || !_price;
-    if (isAtTop || !hasEnoughExp()) {
-        showAlert(isAtTop ? "이 이상 스테이터스를\n올릴 수 없습니다." : "필요한 획득 포인트가 부족합니다.");
+    if (isAtTop() || !hasEnoughExp()) {
+        showAlert(isAtTop() ? "이 이상 스테이터스를\n올릴 수 없습니다." : "필요한 획득 포인트가 부족합니다.");
         return false;
     }
     playSound("se_3018");

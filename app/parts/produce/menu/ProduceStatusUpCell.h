@@ -27,6 +27,8 @@ public:
     std::function<void()> _repeatStartCallback, _repeatEndCallback;
     // After each step; when the rank's letter changes.
     Callback _statusChangedCallback, _rankChangedCallback;
+    // For an owner whose list begins to scroll under the finger.
+    bool _pressCancelled = false;
 
     // --- In this order.
     void setBattleStatus(const parameter::master::BattleStatus* status, int growthId);
@@ -44,9 +46,11 @@ public:
     int getChangedRank() const { return _changedRank; }
 
     bool hasEnoughExp() const;
+    bool isAtTop() const { return _isAtMaximum || !_price; }
     // One step; false, with an alert, when there is none.
     bool upStatus();
     bool downStatus();
+    SceneNode* getPlusButton() const { return layout()->getVariable("_plusBtn"); }
     void setPlusButtonSprite(bool enabled);
     void setMinusButtonSprite(bool enabled);
 
