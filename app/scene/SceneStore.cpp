@@ -18,6 +18,8 @@
 #include "app/scene/RuneEnhance.h"
 #include "app/scene/RuneTop.h"
 #include "app/scene/Title.h"
+#include "app/scene/produce/ProduceNovel.h"
+#include "app/scene/produce/ProduceSectionClear.h"
 
 namespace talvek::scene {
 
@@ -45,8 +47,8 @@ Store::Store() {
     add<ProducePreparation>("ProducePreparation");
     // Runs
     addPlanned("ProduceHome");
-    addPlanned("ProduceNovel");
-    addPlanned("ProduceSectionClear");
+    add<ProduceNovel>("ProduceNovel");
+    add<ProduceSectionClear>("ProduceSectionClear");
     addPlanned("ProduceAction");
     addPlanned("AutoProduce");
     // Training

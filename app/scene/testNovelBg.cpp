@@ -2,42 +2,12 @@
 
 #include "app/api/DataDownload.h"
 #include "app/parameter/master/Data.h"
+#include "app/parts/debug/TouchRow.h"
 #include "app/parts/novel/NovelBackgraound.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
-#include "engine/text/Label.h"
 #include "engine/widget/ListView.h"
-#include "engine/widget/Reach.h"
-#include "engine/widget/Widget.h"
 
 namespace talvek::scene {
-
-namespace {
-
-constexpr auto FONT = "fonts/TBPGothic-H.ttf";
-constexpr float FONT_SIZE = 14, ROW_HEIGHT = 30, NAME_X = 40;
-
-Widget* createRow(const parameter::master::NovelBackground& place, float width, parts::NovelBackgraound* background) {
-    Widget* const row = Widget::create();
-    row->setContentSize({width, ROW_HEIGHT});
-    row->setTag(place.novelBgId);
-    Label* const name = Label::create(place.novelBgName, FONT, FONT_SIZE);
-    name->setAnchor({0, 0.5f});
-    name->setPosition(NAME_X, ROW_HEIGHT / 2);
-    row->addChild(name);
-
-    TouchListener* const listener = TouchListener::create();
-    listener->onTouchBegan = [row, background](Touch* touch, Event*) {
-        if (row->worldBox().contains(touch->location()) && touchReaches(row, touch->location()))
-            background->setBg(parameter::master::Data::getInstance()->findNovelBackBackground(row->getTag()));
-        // The list still scrolls.
-        return false;
-    };
-    Engine::getInstance()->dispatcher()->add(listener, row);
-    return row;
-}
-
-}  // namespace
 
 void testNovelBg::onEnter() {
     Base::onEnter();
@@ -50,8 +20,11 @@ void testNovelBg::onEnter() {
     addChild(background);
     ListView* const list = ListView::create();
     list->setContentSize(window);
+    const auto show = [background](int id, Label*) {
+        background->setBg(parameter::master::Data::getInstance()->findNovelBackBackground(id));
+    };
     for (const auto& place : parameter::master::Data::getInstance()->getNovelBackgrounds())
-        list->pushBackCustomItem(createRow(place, window.width, background));
+        list->pushBackCustomItem(parts::createTouchRow(place.novelBgName, place.novelBgId, window.width, show));
     addChild(list);
 }
 

@@ -4,12 +4,12 @@
 #include "app/parts/produce/header/ProduceHeader.h"
 #include "app/parts/produce/hub/RainbowBridgeMap.h"
 #include "app/parts/produce/training/ProduceRainbow.h"
+#include "app/scene/produce/ProduceNovel.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
-// Planned: #include "app/scene/produce/ProduceNovel.h"
 
 namespace talvek::scene {
 
@@ -104,13 +104,13 @@ void TransitionNodeSectionStart::onEnter() {
 void TransitionNodeSectionStart::didCover() {
     Engine::getInstance()->dispatcher()->setEnabled(false);
     LayoutTransition::didCover();
-    // Planned:     if (auto* const story = dynamic_cast<ProduceNovel*>(_next.get())) story->pauseNovel();
+    if (auto* const story = dynamic_cast<ProduceNovel*>(_next.get())) story->pauseNovel();
     playLater(this, SE_SECTION_OUT, SECTION_OUT_SOUND_DELAY);
 }
 
 void TransitionNodeSectionStart::didUncover() {
     Audio::getInstance()->setCurrentBgmVolume(1, 0);
-    // Planned:     if (auto* const story = dynamic_cast<ProduceNovel*>(_next.get())) story->resumeNovel();
+    if (auto* const story = dynamic_cast<ProduceNovel*>(_next.get())) story->resumeNovel();
     finish();
 }
 

@@ -1,0 +1,52 @@
+#include "app/scene/produce/ProduceSectionClear.h"
+
+#include <iterator>
+#include <utility>
+
+#include "app/3d/BackGroundEnvironment.h"
+#include "app/Voice.h"
+#include "app/parameter/produce/Draws.h"
+#include "app/parameter/produce/ThisRun.h"
+#include "app/parts/CharacterModel.h"
+#include "app/parts/produce/reward/ProduceSectionClear.h"
+#include "lib/Audio.h"
+#include "lib/cc/graphics/MultiCamera.h"
+
+namespace talvek::scene {
+
+namespace {
+
+constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
+const Vec3 MODEL_POSITION(-150, 0, -30), MODEL_ROTATION(0, -20, 0);
+const Vec3 CAMERA_POSITION(-268.8987f, 120.4151f, 537.9010f), CAMERA_ROTATION(-2.5855f, -7.0752f, 0);
+constexpr voice::Character CHEERS[] = {voice::Character(16), voice::Character(17), voice::Character(18)};
+
+}  // namespace
+
+void ProduceSectionClear::onEnter() {
+    Base::onEnter();
+    // It enters again after each scene that was pushed over it.
+    if (std::exchange(_isBuilt, true)) return;
+    activate3dLayer(FIELD_OF_VIEW, FLAT_DEPTH);
+    const auto environment = thisRun::progress().getBackgroundEnviroment();
+    BackGroundEnvironment::setBackGroundByEnviroment(BackGroundEnvironment::EnviromentType(environment));
+    addChild(parts::ProduceSectionClear::create());
+    addMainCharacter();
+    getCamera()->setPosition3D(CAMERA_POSITION);
+    getCamera()->setRotation3D(CAMERA_ROTATION);
+    Audio::getInstance()->playBGM("sound/bgm/bgm_produce_01", 0);
+}
+
+void ProduceSectionClear::addMainCharacter() {
+    const auto* const character = thisRun::characters().getMainCharacterParam();
+    parts::CharacterModel* const model = parts::CharacterModel::create();
+    model->setPosition3D(MODEL_POSITION);
+    model->setRotation3D(MODEL_ROTATION);
+    get3dLayer()->addChild(model);
+    model->initWithData(character);
+    model->equipBattleDefault();
+    model->animateBasic(parts::AnimBattleWin);
+    voice::play(CHEERS[parameter::drawIndex(std::size(CHEERS))], character);
+}
+
+}  // namespace talvek::scene
