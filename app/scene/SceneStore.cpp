@@ -18,6 +18,8 @@
 #include "app/scene/RuneEnhance.h"
 #include "app/scene/RuneTop.h"
 #include "app/scene/Title.h"
+#include "app/scene/produce/ProduceAction.h"
+#include "app/scene/produce/ProduceHome.h"
 #include "app/scene/produce/ProduceNovel.h"
 #include "app/scene/produce/ProduceSectionClear.h"
 
@@ -46,10 +48,10 @@ Store::Store() {
     // Before a run
     add<ProducePreparation>("ProducePreparation");
     // Runs
-    addPlanned("ProduceHome");
+    add<ProduceHome>("ProduceHome");
     add<ProduceNovel>("ProduceNovel");
     add<ProduceSectionClear>("ProduceSectionClear");
-    addPlanned("ProduceAction");
+    add<ProduceAction>("ProduceAction");
     addPlanned("AutoProduce");
     // Training
     add<ProduceTraining>("ProduceTraining");

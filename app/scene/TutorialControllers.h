@@ -64,7 +64,7 @@ public:
 // A short produce run: a story, four trainings, a companion's story, a training, the end.
 class TutorialProduceController : public TutorialController {
 public:
-    enum State { FIRST_STORY = 0, FIRST_TRAINING = 1, SECOND_TRAINING = 2, COMPANION_STORY = 5, COMPLETION = 7 };
+    enum State { FIRST_STORY, FIRST_TRAINING, SECOND_TRAINING, STATUS_UP, REST, COMPANION_STORY, SKILL_EQUIP, COMPLETION };
 
     // Where the player left the run, if there is one.
     void setup();

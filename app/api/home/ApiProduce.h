@@ -32,6 +32,10 @@ protected:
 class ProduceComplete : public ProduceEnd {
 public:
     static ProduceComplete* create() { return make<ProduceComplete>(); }
+    static constexpr auto KEY_FIGHTER_ID = "userBattleCharacterId";
+
+    // An answer that names no fighter is a failure.
+    void onCompleted(std::function<void(const VariantMap& answer)> handler) { onAnswer({KEY_FIGHTER_ID}, std::move(handler)); }
     // The fighter that came of the run. All else is read from the run.
     void request(const parameter::user::BattleCharacter* character);
 };
