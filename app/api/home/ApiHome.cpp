@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/api/home/ApiGift.h"
+#include "app/parameter/ChampionshipDeckStore.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -21,7 +22,6 @@ namespace user = parameter::user;
 using parameter::EventManager;
 
 constexpr auto KEY_PRODUCE_LAST_FOCUS_DATETIME = "KEY_PRODUCE_LAST_FOCUS_DATETIME";
-constexpr auto KEY_CHAMPIONSHIP_DECK_LIST = "KEY_CHAMPIONSHIP_DECK_LIST";
 constexpr int BEGINNERS_COURSE = 1;
 
 int64_t now() { return UnixTime::getInstance()->getUnixTime(); }
@@ -143,14 +143,7 @@ void bookChampionship(const VariantValue& value) {
     }
     if (!events.championshipInfo) events.championshipInfo = std::make_unique<parameter::ChampionshipInfo>();
     if (!events.championshipInfo->event) events.championshipInfo->setParam(value.asMap());
-
-    const std::vector<std::string> decks =
-        StringUtil::split(AppData::getUserKVS()->getStringForKey(KEY_CHAMPIONSHIP_DECK_LIST, ""), ':');
-    if (decks.empty()) return;
-    EventManager::DeckIds ids;
-    for (size_t round = 0; round < std::min(ids.size(), decks.size()); ++round)
-        ids[round] = StringUtil::splitToLong(decks[round], ',');
-    events.setChampionshipAttackDeck(ids);
+    parameter::restoreChampionshipAttackDecks();
 }
 
 void bookEvents(const VariantMap& events) {

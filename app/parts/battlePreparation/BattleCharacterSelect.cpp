@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "app/parameter/user/Data.h"
-#include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/common/CommonPopupTab.h"
 #include "app/parts/popup/PopupBattleCharacterInfo.h"
-#include "app/parts/popup/PopupSort.h"
 #include "app/parts/thumbnail/ThumbnailBase.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"
@@ -17,12 +15,9 @@
 #include "engine/layout/NodeLoader.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"
-#include "engine/widget/TableView.h"
 #include "lib/Assert.h"
-#include "lib/LocalStorage.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
-#include "lib/cc/TableViewLambda.h"
 
 namespace talvek::parts {
 
@@ -34,31 +29,16 @@ namespace {
 using SortOrder = user::BattleCharacterSortOrder;
 using TapCase = ThumbnailBase::TapCase;
 
-constexpr auto KEY_SORT_ORDER = "BattleCharacterSelect::KEY_BATTLE_CHARACTER_SORT_ORDER";
-constexpr auto KEY_SORT_DIR = "BattleCharacterSelect::KEY_BATTLE_CHARACTER_SORT_sortDir";
 constexpr auto KEY_RECAST = "recast";
 constexpr auto LEADER_STAYS = "주인공은 제외시킬 수 없습니다.";
 
-constexpr int MAX_SLOTS = 5, COLUMNS = 4;
-constexpr float SHIFT_PER_MISSING_SLOT = 21, GAP = 5;
-constexpr float ROW_WIDTH = 320, ROW_HEIGHT = 116, PRODUCE_ROW_HEIGHT = 120;
+constexpr int MAX_SLOTS = 5;
+constexpr float SHIFT_PER_MISSING_SLOT = 21;
+constexpr float ROW_HEIGHT = 116, PRODUCE_ROW_HEIGHT = 120;
 constexpr float TABLE_HEIGHT = 370, TABLE_HEIGHT_BELOW_TABS = 314;
 constexpr float RECAST_SECONDS = 5;
 
-// By order.
-constexpr const char* SORT_PICTURES[] = {"rank", "point", "attribute", "type", "training", "name"};
-
 std::string caption(const std::string& name) { return "2d/common/09_text/btn/" + name + ".png"; }
-
-std::vector<SortParameter> sortButtons(std::initializer_list<SortOrder> orders) {
-    std::vector<SortParameter> buttons;
-    for (const SortOrder order : orders) {
-        const std::string name = SORT_PICTURES[int(order)];
-        buttons.push_back(
-            {int(order), caption("battlechara_text_btn_g_sort_" + name), caption("battlechara_text_btn_p_sort_" + name)});
-    }
-    return buttons;
-}
 
 bool isSame(const user::BattleCharacter& one, const user::BattleCharacter& other) {
     return one.userBattleCharacterId == other.userBattleCharacterId && one.userId == other.userId;
@@ -71,10 +51,7 @@ BattleCharacterSelect* BattleCharacterSelect::createFromCCB() {
 }
 
 void BattleCharacterSelect::onNodeLoaded(SceneNode*, NodeLoader*) {
-    const int order = LocalStorage::getInstance()->getIntegerForKey(KEY_SORT_ORDER, 0);
-    _sortOrder = order >= 0 && order < int(std::size(SORT_PICTURES)) ? SortOrder(order) : SortOrder::Rank;
-    _sortDir =
-        LocalStorage::getInstance()->getIntegerForKey(KEY_SORT_DIR, 0) ? user::SortDir::Ascending : user::SortDir::Descending;
+    _order = FighterOrder::load(KEY_CLASS_NAME);
     showSortOrder();
 
     auto* const tabs = getVariableAs<CommonPopupTab*>("_partsCommonPopupTab");
@@ -83,7 +60,7 @@ void BattleCharacterSelect::onNodeLoaded(SceneNode*, NodeLoader*) {
     tabs->_tabChangedCallback = [this](bool isLeft) { call(_tabCallback, isLeft); };
     switchTab(true);
 
-    setHandler("_switchDisplayButton", [this] { switchDisplay(DisplayType((_displayType + 1) % DISPLAY_TYPE_COUNT)); });
+    setHandler("_switchDisplayButton", [this] { switchDisplay(FighterGrid::getNext(_displayType)); });
     setHandler("_reloadButton", [this] { requestSupporterReload(); });
     setHandler("_decideButton", [this] { onTapDecide(); });
     setHandler("_sortButton", [this] { onTapSortButton(); });
@@ -132,7 +109,7 @@ void BattleCharacterSelect::setBattleCharacterRestricitionConditionList(const Re
 void BattleCharacterSelect::setProduceMode() {
     getVariableAs<CommonPopupTab*>("_partsCommonPopupTab")->setButtonCount(1);
     _isProduceMode = true;
-    _sortOrder = SortOrder::Rank;
+    _order.key = SortOrder::Rank;
     showSortOrder();
 }
 
@@ -232,11 +209,9 @@ void BattleCharacterSelect::updateView() {
 }
 
 void BattleCharacterSelect::sort(bool toTop) {
-    LocalStorage::getInstance()->setIntegerForKey(KEY_SORT_ORDER, int(_sortOrder));
-    LocalStorage::getInstance()->setIntegerForKey(KEY_SORT_DIR, int(_sortDir));
+    _order.save(KEY_CLASS_NAME);
     showSortOrder();
-    user::SortAlgorithm::sortBattleCharacter(_otherCharacters, user::SortAlgorithm::getBattleCharacterSortVector(_sortOrder),
-                                             _sortDir);
+    _order.sort(_otherCharacters);
     // A tutorial points to thumbnails, which must stay as they are.
     if (!_table || _guideCallback) return;
     _table->stopScrolling();
@@ -244,16 +219,10 @@ void BattleCharacterSelect::sort(bool toTop) {
     if (toTop) _table->setContentOffset(_table->minContainerOffset());
 }
 
-void BattleCharacterSelect::showSortOrder() {
-    setLabelText("_sortLabel", user::SortAlgorithm::getBattleCharacterSortText(_sortOrder));
-}
+void BattleCharacterSelect::showSortOrder() { setLabelText("_sortLabel", _order.getText()); }
 
 void BattleCharacterSelect::reloadData() {
-    if (!_table) return;
-    const float fromTop = _table->getContentOffset().y - _table->minContainerOffset().y;
-    _table->reloadData();
-    const float top = _table->minContainerOffset().y;
-    _table->setContentOffset({0, std::max(top, std::min(top + fromTop, _table->maxContainerOffset().y))});
+    if (_table) _table->reloadInPlace();
 }
 
 user::BattleCharacter* BattleCharacterSelect::getCharacterData(int index) const {
@@ -263,49 +232,23 @@ user::BattleCharacter* BattleCharacterSelect::getCharacterData(int index) const 
 }
 
 ThumbnailBattleCharacter* BattleCharacterSelect::findThumbnailBattleCharacter(int characterId) const {
-    for (ThumbnailBattleCharacter* const thumbnail : _tableThumbnails) {
-        const BattleCharacter* const character = thumbnail->getThumnailCharacterInfo();
-        if (thumbnail->isOnStage() && character && character->master->characterId == characterId) return thumbnail;
-    }
-    return nullptr;
+    return _table ? _table->findThumbnail(characterId) : nullptr;
 }
 
 // --- The table.
 
 void BattleCharacterSelect::createTable() {
-    SceneNode* const container = getVariable("_nodeContainer");
-    _table = TableViewEasyLambda::create(
-        container->getContentSize(),
-        [this] { return int(_slotCharacters.size() + _otherCharacters.size() + COLUMNS - 1) / COLUMNS; },
-        [this](int) { return Size(ROW_WIDTH, _isProduceMode ? PRODUCE_ROW_HEIGHT : ROW_HEIGHT); },
-        [this](int row, SceneNode* used) { return fillRow(row, used); });
-    _table->setVerticalFillOrder(TableView::FillOrder::TopDown);
-    container->addChild(_table);
-    _table->reloadData();
-}
-
-SceneNode* BattleCharacterSelect::fillRow(int row, SceneNode* used) {
-    SceneNode* const node = used ? used : SceneNode::create();
-    for (int column = 0; column < COLUMNS; ++column) {
-        auto* thumbnail = static_cast<ThumbnailBattleCharacter*>(node->getChildByTag(column + 1));
-        if (!thumbnail) {
-            thumbnail = _tableThumbnails.emplace_back(ThumbnailBattleCharacter::create());
-            const float width = thumbnail->getContentSize().width;
-            thumbnail->setPosition(GAP + column * (width + GAP) + width / 2, ROW_HEIGHT / 2);
-            thumbnail->_touchClipNode = getVariable("_nodeContainer");
-            thumbnail->setThumbnailTapEventCallback([this](auto* tapped, TapCase tapCase) {
-                if (tapCase == TapCase::LONG_TAP) onLongClickThumbnail(tapped);
-                if (tapCase != TapCase::TAP) return;
-                onClickThumbnail(tapped);
-                call(_guideCallback);
-            });
-            node->addChild(thumbnail, 0, column + 1);
-        }
-        const BattleCharacter* const character = getCharacterData(row * COLUMNS + column);
-        thumbnail->setVisible(character);
-        character ? updateThumbnail(thumbnail, *character) : thumbnail->reset();
-    }
-    return node;
+    FighterGrid::Source source;
+    source.count = [this] { return _slotCharacters.size() + _otherCharacters.size(); };
+    source.fighterAt = [this](int index) { return getCharacterData(index); };
+    source.draw = [this](auto* thumbnail, const BattleCharacter& character) { updateThumbnail(thumbnail, character); };
+    source.onTouched = [this](auto* thumbnail, TapCase tapCase) {
+        if (tapCase == TapCase::LONG_TAP) onLongClickThumbnail(thumbnail);
+        if (tapCase != TapCase::TAP) return;
+        onClickThumbnail(thumbnail);
+        call(_guideCallback);
+    };
+    _table = FighterGrid::createIn(getVariable("_nodeContainer"), _isProduceMode ? PRODUCE_ROW_HEIGHT : ROW_HEIGHT, source);
 }
 
 void BattleCharacterSelect::updateThumbnail(ThumbnailBattleCharacter* thumbnail, const BattleCharacter& character) {
@@ -325,19 +268,12 @@ void BattleCharacterSelect::updateThumbnail(ThumbnailBattleCharacter* thumbnail,
     else if (isRestricted)
         thumbnail->setVisibleMaskWithCcb(true, _restrictionMaskLayout);
 
-    if (_displayType != PLAIN) thumbnail->setVisibleMask(true);
-    thumbnail->setVisibleStatus(_displayType == STATUS);
-    thumbnail->setVisibleSkill(_displayType == SKILLS);
-    thumbnail->setVisibilityBySortOrder(_sortOrder);
-    showMembers(thumbnail, character.isOtherUserCharacter(), {"_spriteSupportCharacter"});
-    showMembers(thumbnail, character.ownerType == BattleCharacter::FOLLOWED, {"_spriteSupportCharacterFollow"});
+    FighterGrid::showMarks(thumbnail, _displayType, _order.key);
     showEventBonus(thumbnail, _themeEvent);
 }
 
 void BattleCharacterSelect::redrawThumbnails() {
-    for (ThumbnailBattleCharacter* const thumbnail : _tableThumbnails)
-        if (const BattleCharacter* const shown = thumbnail->getThumnailCharacterInfo())
-            updateThumbnail(thumbnail, BattleCharacter(*shown));
+    if (_table) _table->redraw();
 }
 
 // --- The slots.
@@ -424,15 +360,14 @@ void BattleCharacterSelect::onTapDecide() {
 }
 
 void BattleCharacterSelect::onTapSortButton() {
-    const auto buttons = _isProduceMode ? sortButtons({SortOrder::Rank, SortOrder::Attribute, SortOrder::Type, SortOrder::Name})
-                                        : sortButtons({SortOrder::Rank, SortOrder::Point, SortOrder::Training, SortOrder::Name,
-                                                       SortOrder::Attribute, SortOrder::Type});
-    PopupSort::show(buttons, int(_sortOrder), _sortDir, whileAlive(this, [this](int order, user::SortDir direction) {
-                        _sortOrder = SortOrder(order);
-                        _sortDir = direction;
-                        updateView();
-                        sort(false);
-                    }));
+    const auto resort = whileAlive(this, [this](FighterOrder chosen) {
+        _order = chosen;
+        updateView();
+        sort(false);
+    });
+    if (_isProduceMode)
+        return _order.askForAnother(resort, {SortOrder::Rank, SortOrder::Attribute, SortOrder::Type, SortOrder::Name});
+    _order.askForAnother(resort);
 }
 
 void BattleCharacterSelect::alert(const std::string& text) {

@@ -3,12 +3,8 @@
 #include <memory>
 
 #include "app/parameter/master/QuestTables.h"
-#include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/battlePreparation/BattlePreparationDeck.h"
-
-namespace talvek {
-class TableViewEasyLambda;
-}
+#include "app/parts/battlePreparation/FighterGrid.h"
 
 namespace talvek::parts {
 
@@ -21,7 +17,7 @@ public:
     static constexpr auto KEY_CLASS_NAME = "BattleCharacterSelect";
     static constexpr auto CCB_FILE_NAME = "ccbi/parts/battle/BattleCharacterSelect.ccbi";
     using BattleCharacter = parameter::user::BattleCharacter;
-    enum DisplayType { PLAIN, STATUS, SKILLS, DISPLAY_TYPE_COUNT };
+    using DisplayType = FighterGrid::DisplayType;
 
     static BattleCharacterSelect* createFromCCB();
 
@@ -75,7 +71,6 @@ private:
     // The record of which a slot holds the copy.
     BattleCharacter* getOriginalBattleCharacterParam(const BattleCharacter& copy);
     void createTable();
-    SceneNode* fillRow(int row, SceneNode* used);
     void updateThumbnail(ThumbnailBattleCharacter* thumbnail, const BattleCharacter& character);
     void redrawThumbnails();
 
@@ -104,15 +99,13 @@ private:
     std::vector<BattleCharacter> _produceCharacters;
     BattleCharacter* _leader = nullptr;
 
-    TableViewEasyLambda* _table = nullptr;
-    std::vector<RefPtr<ThumbnailBattleCharacter>> _tableThumbnails;
+    FighterGrid* _table = nullptr;
     AlertMessage* _alert = nullptr;
 
     RestrictionConditions _restrictionConditions;
     std::string _restrictionMaskLayout;
-    parameter::user::BattleCharacterSortOrder _sortOrder{};
-    parameter::user::SortDir _sortDir{};
-    DisplayType _displayType = PLAIN;
+    FighterOrder _order;
+    DisplayType _displayType = FighterGrid::PLAIN;
     bool _isProduceMode = false, _isSupporterTab = false;
     // Until supporters can be fetched again.
     float _recastTime = 0;

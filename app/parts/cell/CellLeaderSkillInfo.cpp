@@ -30,9 +30,15 @@ void CellLeaderSkillInfo::setLeaderSkillTargetType(Target type) {
     checkSkillIsActived();
 }
 
+bool CellLeaderSkillInfo::isActiveIn(const parameter::master::Skill* skill, Target battle) {
+    return skill && worksIn(skill->asLeaderSkill().target, battle);
+}
+
+Color4B CellLeaderSkillInfo::getTextColor(bool isActive) { return isActive ? Color4B::WHITE : FAINT; }
+
 void CellLeaderSkillInfo::checkSkillIsActived() {
-    const bool active = _skill && worksIn(_skill->asLeaderSkill().target, _target);
-    if (auto* const detail = getVariableAs<Label*>("_detailLabel")) detail->setTextColor(active ? Color4B::WHITE : FAINT);
+    const bool active = isActiveIn(_skill, _target);
+    if (auto* const detail = getVariableAs<Label*>("_detailLabel")) detail->setTextColor(getTextColor(active));
     setSpriteTexture("_icon", std::string(active ? "2d/common/13_icon/common_icon_diamond_gold.png"
                                                  : "2d/common/13_icon/common_icon_diamond_gray.png"));
     showMembers(this, active, {"_activeEffect"});

@@ -15,6 +15,10 @@ public:
     virtual void setup(const parameter::master::Skill* skill);
     void setLeaderSkillTargetType(Target type);
 
+    // False without a skill.
+    static bool isActiveIn(const parameter::master::Skill* skill, Target battle);
+    static Color4B getTextColor(bool isActive);
+
 private:
     void checkSkillIsActived();
 

@@ -1,9 +1,8 @@
 #include "app/parts/PartList.h"
+#include "app/parts/championship/ChampionshipPreparationDeck.h"
 
 namespace talvek::parts {
 
-void addChampionshipParts() {
-    addPlanned("ChampionshipPreparationDeck");
-}
+void addChampionshipParts() { addPart<ChampionshipPreparationDeck>(); }
 
 }  // namespace talvek::parts

@@ -69,10 +69,7 @@ std::string PvpBattleLogCell::getElapsedText(int64_t seconds) {
 // --- The popup.
 
 bool PvpBattleLog::init() {
-    if (!initList(PopupType::Wide, "ccbi/parts/pvp/PvpBattleLog.ccbi", "배틀 로그")) return false;
-    setupTabs("2d/home/pvp/pvp_test_tab_btn_log_at.png", "2d/home/pvp/pvp_test_tab_btn_log_df.png",
-              [this](bool isAttack) { showTab(isAttack); });
-    return true;
+    return initBattleLog([this](bool isAttack) { showTab(isAttack); });
 }
 
 void PvpBattleLog::didOpen() {

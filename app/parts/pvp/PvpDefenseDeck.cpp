@@ -10,14 +10,12 @@
 #include "app/parts/battlePreparation/BattleCharacterSelect.h"
 #include "app/parts/battlePreparation/BattlePreparationDeck.h"
 #include "app/parts/popup/PopupBattleCharacterInfo.h"
-#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/pvp/DefenseQuestion.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/scene/SceneManager.h"
-#include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"
-#include "lib/Localized.h"
 
 namespace talvek::parts {
 
@@ -155,17 +153,9 @@ std::vector<PvpDefenseDeck::DeckIds> PvpDefenseDeck::getDeckIds() const {
 }
 
 void PvpDefenseDeck::onTappedDecideButton() {
-    const char* const title = localized(Localized::CONFIRM);
-    const char* const fighter = localized(Localized::BATTLE_CHARACTER);
-    if (_deckView->isCurrentDeckEmpty()) {
-        PopupUtil::showTextPopup(title, format("방어 %s(이)가\n편성되지 않았습니다.\n최소 1체는 편성해주세요.", fighter));
-        return;
-    }
     const Deck deck = _deckView->getCurrentDeck();
-    const bool isFull = std::count_if(deck.begin(), deck.end(), [](const auto* each) { return each != nullptr; }) >= DECK_SIZE;
-    const std::string warning = isFull ? "" : format("방어 %s(이)가\n4체 편성되지 않았습니다.\n", fighter);
-    PopupUtil::showYesNoPopup(title, warning + "편성을 완료합니까?",
-                              PopupFrame::closing(whileAlive(this, [this] { onDecidedDeck(); })));
+    const size_t fighters = deck.size() - std::count(deck.begin(), deck.end(), nullptr);
+    pvp::confirmDefense(fighters, "최소 1체는 편성해주세요.", whileAlive(this, [this] { onDecidedDeck(); }));
 }
 
 void PvpDefenseDeck::onDecidedDeck() {

@@ -22,6 +22,12 @@ void PvpListPopup::setupTabs(const std::string& leftImage, const std::string& ri
     tab->_tabChangedCallback = std::move(onChanged);
 }
 
+bool PvpListPopup::initBattleLog(std::function<void(bool)> onTabChanged) {
+    if (!initList(PopupType::Wide, "ccbi/parts/pvp/PvpBattleLog.ccbi", "배틀 로그")) return false;
+    setupTabs("2d/home/pvp/pvp_test_tab_btn_log_at.png", "2d/home/pvp/pvp_test_tab_btn_log_df.png", std::move(onTabChanged));
+    return true;
+}
+
 CustomListView* PvpListPopup::addListView() {
     auto* const list = CustomListView::create();
     list->setContentSize(listArea()->getContentSize());

@@ -15,6 +15,9 @@ protected:
     // The left one is selected.
     void setupTabs(const std::string& leftImage, const std::string& rightImage, std::function<void(bool isLeft)> onChanged);
 
+    // With the tabs of attack (left) and defence.
+    bool initBattleLog(std::function<void(bool isAttack)> onTabChanged);
+
     SceneNode* listArea() const { return content()->getVariable("listView"); }
     // An empty one that fills the area.
     CustomListView* addListView();

@@ -11,17 +11,13 @@
 
 namespace talvek::parts {
 
-namespace {
-
-void showFighter(ThumbnailBattleCharacter* thumbnail, ThumbnailBase::TapCase tapCase) {
+void PvpUserDeck::showFighter(ThumbnailBattleCharacter* thumbnail, ThumbnailBase::TapCase tapCase) {
     const auto* const fighter = thumbnail->getThumnailCharacterInfo();
     if (!fighter || (tapCase != ThumbnailBaseDelegate::TAP && tapCase != ThumbnailBaseDelegate::LONG_TAP)) return;
     auto* const popup = PopupBattleCharacterInfo::createFromCCB();
     popup->setParameter(fighter, PopupBattleCharacterInfo::OWN);
     popup->open();
 }
-
-}  // namespace
 
 void PvpUserDeck::show(const PvpUserInfo& info, bool isAttackDeck) {
     PvpUserDeck* const popup = create();

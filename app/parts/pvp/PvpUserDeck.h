@@ -4,6 +4,7 @@
 
 #include "app/parameter/user/PvpRecords.h"
 #include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/thumbnail/ThumbnailBase.h"
 
 namespace talvek::parts {
 
@@ -16,6 +17,8 @@ public:
 
     // On the running scene.
     static void show(const PvpUserInfo& info, bool isAttackDeck);
+    // The callback for thumbnails of other players' fighters.
+    static void showFighter(ThumbnailBattleCharacter* thumbnail, ThumbnailBase::TapCase tapCase);
 
     static PvpUserDeck* create() { return make<PvpUserDeck>(); }
     bool init() override;

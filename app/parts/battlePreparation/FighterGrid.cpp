@@ -1,0 +1,129 @@
+#include "app/parts/battlePreparation/FighterGrid.h"
+
+#include <algorithm>
+
+#include "app/parts/popup/PopupSort.h"
+#include "lib/LocalStorage.h"
+#include "lib/cc/Members.h"
+
+namespace talvek::parts {
+
+namespace user = parameter::user;
+
+namespace {
+
+constexpr auto KEY_SORT_ORDER = "::KEY_BATTLE_CHARACTER_SORT_ORDER";
+constexpr auto KEY_SORT_DIR = "::KEY_BATTLE_CHARACTER_SORT_sortDir";
+// By key.
+constexpr const char* SORT_PICTURES[] = {"rank", "point", "attribute", "type", "training", "name"};
+
+constexpr int COLUMNS = 4;
+constexpr float GAP = 5, ROW_WIDTH = 320, THUMBNAIL_Y = 58;
+
+}  // namespace
+
+// --- The order.
+
+const std::vector<FighterOrder::Key> FighterOrder::ALL_KEYS = {Key::Rank, Key::Point,     Key::Training,
+                                                               Key::Name, Key::Attribute, Key::Type};
+
+FighterOrder FighterOrder::load(const std::string& owner) {
+    LocalStorage& storage = *LocalStorage::getInstance();
+    const int key = storage.getIntegerForKey((owner + KEY_SORT_ORDER).c_str(), 0);
+    const bool isAscending = storage.getIntegerForKey((owner + KEY_SORT_DIR).c_str(), 0) != 0;
+    return {key >= 0 && key < int(std::size(SORT_PICTURES)) ? Key(key) : Key::Rank,
+            isAscending ? user::SortDir::Ascending : user::SortDir::Descending};
+}
+
+void FighterOrder::save(const std::string& owner) const {
+    LocalStorage::getInstance()->setIntegerForKey((owner + KEY_SORT_ORDER).c_str(), int(key));
+    LocalStorage::getInstance()->setIntegerForKey((owner + KEY_SORT_DIR).c_str(), int(direction));
+}
+
+std::string FighterOrder::getText() const { return user::SortAlgorithm::getBattleCharacterSortText(key); }
+
+void FighterOrder::sort(std::vector<user::BattleCharacter*>& fighters) const {
+    user::SortAlgorithm::sortBattleCharacter(fighters, user::SortAlgorithm::getBattleCharacterSortVector(key), direction);
+}
+
+void FighterOrder::askForAnother(std::function<void(FighterOrder)> onChosen, const std::vector<Key>& keys) const {
+    std::vector<SortParameter> buttons;
+    for (const Key each : keys) buttons.push_back(SortParameter::captioned(int(each), "battlechara", SORT_PICTURES[int(each)]));
+    PopupSort::show(buttons, int(key), direction, [onChosen = std::move(onChosen)](int chosen, user::SortDir chosenDirection) {
+        onChosen({Key(chosen), chosenDirection});
+    });
+}
+
+// --- The grid.
+
+FighterGrid* FighterGrid::createIn(SceneNode* container, float rowHeight, Source source) {
+    auto* const grid = new FighterGrid;
+    grid->autorelease();
+    grid->_fighters = std::move(source);
+    grid->init(
+        container->getContentSize(), [grid] { return int(grid->_fighters.count() + COLUMNS - 1) / COLUMNS; },
+        [rowHeight](int) { return Size(ROW_WIDTH, rowHeight); },
+        [grid](int row, SceneNode* used) { return grid->fillRow(row, used); });
+    grid->setVerticalFillOrder(FillOrder::TopDown);
+    container->addChild(grid);
+    grid->reloadData();
+    return grid;
+}
+
+SceneNode* FighterGrid::createRow() {
+    SceneNode* const row = SceneNode::create();
+    for (int column = 0; column < COLUMNS; ++column) {
+        ThumbnailBattleCharacter* const thumbnail = _thumbnails.emplace_back(ThumbnailBattleCharacter::create());
+        const float width = thumbnail->getContentSize().width;
+        thumbnail->setPosition(GAP + column * (width + GAP) + width / 2, THUMBNAIL_Y);
+        thumbnail->_touchClipNode = getParent();
+        thumbnail->setThumbnailTapEventCallback(_fighters.onTouched);
+        row->addChild(thumbnail, 0, column);
+    }
+    return row;
+}
+
+SceneNode* FighterGrid::fillRow(int row, SceneNode* used) {
+    SceneNode* const node = used ? used : createRow();
+    for (int column = 0; column < COLUMNS; ++column) {
+        auto* const thumbnail = static_cast<ThumbnailBattleCharacter*>(node->getChildByTag(column));
+        const BattleCharacter* const fighter = _fighters.fighterAt(row * COLUMNS + column);
+        thumbnail->setVisible(fighter);
+        fighter ? _fighters.draw(thumbnail, *fighter) : thumbnail->reset();
+    }
+    return node;
+}
+
+void FighterGrid::reloadInPlace() {
+    const float fromTop = getContentOffset().y - minContainerOffset().y;
+    reloadData();
+    const float top = minContainerOffset().y;
+    setContentOffset({0, std::max(top, std::min(top + fromTop, maxContainerOffset().y))});
+}
+
+void FighterGrid::redraw() {
+    for (ThumbnailBattleCharacter* const thumbnail : _thumbnails)
+        if (const BattleCharacter* const shown = thumbnail->getThumnailCharacterInfo())
+            _fighters.draw(thumbnail, BattleCharacter(*shown));
+}
+
+ThumbnailBattleCharacter* FighterGrid::findThumbnail(int characterId) const {
+    for (ThumbnailBattleCharacter* const thumbnail : _thumbnails) {
+        const BattleCharacter* const fighter = thumbnail->getThumnailCharacterInfo();
+        if (thumbnail->isOnStage() && fighter && fighter->master->characterId == characterId) return thumbnail;
+    }
+    return nullptr;
+}
+
+void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType type, FighterOrder::Key key) {
+    const BattleCharacter* const fighter = thumbnail->getThumnailCharacterInfo();
+    if (!fighter) return;
+    if (type != PLAIN) thumbnail->setVisibleMask(true);
+    thumbnail->setVisibleStatus(type == STATUS);
+    thumbnail->setVisibleSkill(type == SKILLS);
+    thumbnail->setVisibilityBySortOrder(key);
+    showMembers(thumbnail, fighter->isOtherUserCharacter(), {"_spriteSupportCharacter"});
+    showMembers(thumbnail, fighter->ownerType == BattleCharacter::FOLLOWED, {"_spriteSupportCharacterFollow"});
+}
+
+}  // namespace talvek::parts

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <array>
+
+#include "app/parts/BuilderPart.h"
+#include "app/parts/championship/ChampionshipDecks.h"
+
+namespace talvek::parts {
+
+class CellLeaderSkillInfo;
+
+// Lets the player choose the two decks that defend him in the championship. The event manager has what is shown; its owner
+// tells the server.
+class ChampionshipDefenseDeckEdit : public BuilderPart {
+public:
+    using Decks = championship::Decks;
+    // The player's own records as the server takes them: an empty place is null.
+    using Places = std::array<std::array<parameter::user::BattleCharacter*, championship::DECK_SIZE>, championship::ROUNDS>;
+
+    static ChampionshipDefenseDeckEdit* create() { return make<ChampionshipDefenseDeckEdit>(); }
+    bool init() override;
+
+    // The player has confirmed the decks.
+    std::function<void(ChampionshipDefenseDeckEdit* editor)> onDecide;
+    // The saved decks are back.
+    std::function<void()> onClose;
+
+    // `save`: they are those to which closing goes back.
+    void setDefenseDeck(const Decks& decks, bool save);
+    Places getDecks() const;
+    void onTappedThumbnail(ThumbnailBattleCharacter* thumbnail);
+
+    void onEnter() override;
+
+private:
+    struct Row {
+        championship::DeckThumbnails thumbnails;
+        CellLeaderSkillInfo* leaderSkill;
+    };
+
+    bool bindRow(size_t index);
+    void setupHandler() override;
+    Decks getShownDecks() const;
+    void onTappedDecide();
+
+    std::array<Row, championship::ROUNDS> _rows{};
+    // Fighters may be dismissed while the list of all covers the editor.
+    championship::DeckIds _savedDecks;
+    bool _hasEntered = false;
+};
+
+}  // namespace talvek::parts

@@ -1,0 +1,158 @@
+#include "app/parts/championship/ChampionshipRanking.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/api/pvp/ApiPvpEvent.h"
+#include "app/api/pvp/ChampionshipListAnswers.h"
+#include "app/parameter/master/EventTables.h"
+#include "app/parts/ButtonReturn.h"
+#include "app/parts/cell/TapListener.h"
+#include "app/parts/championship/ChampionshipEmblem.h"
+#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
+#include "lib/Assert.h"
+#include "lib/UnixTime.h"
+#include "lib/cc/Members.h"
+#include "lib/cc/TableViewLambda.h"
+
+namespace talvek::parts {
+
+namespace {
+
+constexpr float ROW_DROP = 3;
+constexpr int MINUTE = 60;
+// More than the label could show.
+constexpr float MAX_SECONDS_TO_REFRESH = 1e8f;
+
+}  // namespace
+
+// --- One player.
+
+void ChampionshipStanding::setUser(const std::string& name, int64_t userId, int level) {
+    _userId = userId;
+    layout()->setLabelText("_nameLabel", "Lv%d  %s", level, name.c_str());
+}
+
+void ChampionshipStanding::setBattlePoint(int battlePoint) {
+    layout()->setLabelText("_pointLabel", "%d", battlePoint);
+    if (ASSERTED(event)) championship::showRankEmblem(layout()->getVariable("_rankNode"), event->eventId, battlePoint);
+}
+
+void ChampionshipStanding::setProduceCharacter(const parameter::user::ProduceCharacter* leader) {
+    showMembers(layout(), leader != nullptr, {"_thumbnail"});
+    if (leader)
+        layout()->getVariableAs<ThumbnailProduceCharacter*>("_thumbnail")->setCharacter(leader->master, leader->rarityType);
+}
+
+bool ChampionshipRankingCell::init() {
+    if (!BuilderPart::init("ccbi/parts/eventBase/championship/PartsChampionshipRankingCell.ccbi")) return false;
+    setAnchor({0.5f, 0.5f});
+    addTapListener(this, [this](Touch* touch) { call(onTap, touch, _userId); });
+    return true;
+}
+
+// --- The lists.
+
+const Size ChampionshipRanking::CELL_SIZE{320, 82};
+
+bool ChampionshipRanking::init() {
+    if (!BuilderPart::init("ccbi/parts/eventBase/championship/PopupChampionshipRanking.ccbi")) return false;
+    SceneNode* const area = layout()->getVariable("_listNode");
+    _table = TableViewEasyLambda::create(
+        area->getContentSize(), [this] { return int(getShownList().size()); }, [](int) { return CELL_SIZE; },
+        [this](int index, SceneNode* used) { return tableCellAtIndex(index, used); });
+    _table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    area->addChild(_table);
+    setHandler("_topBtn", [this] { onTappedTopButton(); });
+    setHandler("_nearBtn", [this] { onTappedNearButton(); });
+    layout()->getVariableAs<ButtonReturn*>("_partsButtonReturn")->returnCallback = [this] { call(onClose); };
+    startUpdate();
+    return true;
+}
+
+void ChampionshipRanking::onEnter() {
+    BuilderPart::onEnter();
+    if (!ASSERTED(event)) return;
+    const bool isOver = UnixTime::getInstance()->getUnixTime() > event->eventEndDatetime;
+    if (isOver) _isFirstLoad = false;
+    runAnimation(isOver ? "eventEnd" : BuilderNode::DEFAULT_ANIMATION_NAME);
+    onTappedTopButton();
+    if (!isOver) onTappedNearButton();
+}
+
+void ChampionshipRanking::update(float seconds) {
+    _secondsToRefresh = std::max(0.f, _secondsToRefresh - seconds);
+    const int left = int(_secondsToRefresh);
+    if (std::exchange(_shownSeconds, left) != left)
+        layout()->setLabelText("_updateTimeLabel", "갱신까지%02d:%02d", left / MINUTE, left % MINUTE);
+}
+
+void ChampionshipRanking::setMode(Mode mode) {
+    _mode = mode;
+    layout()->getVariableAs<Control*>("_topBtn")->setEnabled(mode != Mode::Top);
+    layout()->getVariableAs<Control*>("_nearBtn")->setEnabled(mode != Mode::Near);
+    // Also if an answer is awaited: the table must not count the rows of the other list.
+    showList();
+}
+
+void ChampionshipRanking::onTappedTopButton() {
+    setMode(Mode::Top);
+    // The other list's answer starts the countdown too, even if this one never came.
+    if (_isFirstLoad || _secondsToRefresh <= 0 || _topList.empty()) requestTopList();
+}
+
+void ChampionshipRanking::requestTopList() {
+    auto* const request = api::PvpEventRankTopGet::create();
+    request->_onSuccess =
+        whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(_topList, answer.asMap()); });
+    if (std::exchange(_isFirstLoad, false)) request->_onFailure = [request](auto&&...) { request->_skipErrorHandler = true; };
+    request->request();
+}
+
+void ChampionshipRanking::onTappedNearButton() {
+    setMode(Mode::Near);
+    if (!_nearList.empty()) return;
+    auto* const request = api::PvpEventRankNearGet::create();
+    request->_onSuccess =
+        whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(_nearList, answer.asMap()); });
+    request->request();
+}
+
+void ChampionshipRanking::setUserList(std::vector<UserInfo>& list, const VariantMap& answer) {
+    list = api::readChampionshipRanking(answer);
+    _secondsToRefresh = std::min(MAX_SECONDS_TO_REFRESH, api::readSecondsToRefresh(answer).value_or(_secondsToRefresh));
+    if (&list == &getShownList()) showList();
+}
+
+void ChampionshipRanking::showList() {
+    _table->reloadData();
+    if (_mode == Mode::Near) setOffsetY();
+}
+
+void ChampionshipRanking::setOffsetY() {
+    const auto own =
+        std::find_if(_nearList.begin(), _nearList.end(), [this](const UserInfo& each) { return each.userId == _userId; });
+    const float top = _table->minContainerOffset().y;
+    const float below = own == _nearList.end() ? -top : float(_nearList.end() - own - 1) * CELL_SIZE.height;
+    _table->setContentOffset({0, std::max(top, -below)});
+}
+
+SceneNode* ChampionshipRanking::tableCellAtIndex(int index, SceneNode* used) {
+    auto* row = static_cast<ChampionshipRankingCell*>(used);
+    if (!row) {
+        row = ChampionshipRankingCell::create();
+        row->setPosition(CELL_SIZE.width / 2, CELL_SIZE.height / 2 - ROW_DROP);
+        row->event = event;
+        row->onTap = [](Touch*, int64_t userId) { PopupUtil::showProfile(userId); };
+    }
+    const UserInfo& entry = getShownList()[index];
+    row->setUser(entry.name, entry.userId, entry.level);
+    row->setBattlePoint(entry.battlePoint);
+    row->setRank(entry.rank);
+    row->setProduceCharacter(entry.leader.get());
+    showMembers(row->layout(), entry.userId == _userId, {"_currentRankIcon"});
+    return row;
+}
+
+}  // namespace talvek::parts
