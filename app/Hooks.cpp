@@ -14,7 +14,6 @@
 #include "app/parts/chat/Chat.h"
 #include "app/parts/container/MaintenanceContainer.h"
 #include "app/parts/mission/PopupMissionList.h"
-#include "app/parts/popup/PopupItemDetail.h"
 #include "app/parts/popup/PopupJoinedGuild.h"
 #include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -219,16 +218,6 @@ void connectData() {
     screens.changeToGacha = [] { goHome(scene::HomeArgument::GACHA); };
 }
 
-void showItem(const parameter::master::Item& item) {
-    auto* const popup = make<parts::PopupItemDetail>();
-    if (!popup) return;
-    popup->setItem(&item, parameter::user::Data::getInstance()->getItemCount(item.itemId));
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
-}
-
-void connectParts() { PopupUtil::s_showItemInfo = showItem; }
-
 // `call` skips an empty slot without a word, so a forgotten one would look like a finished feature.
 void reportEmptySlots() {
     const auto& requests = api::screens;
@@ -267,7 +256,6 @@ void reportEmptySlots() {
         {"clearGuildBoard", bool(data.clearGuildBoard)},
         {"releaseRecords", bool(data.releaseRecords)},
         {"setPvpDefenseDeck", bool(data.setPvpDefenseDeck)},
-        {"showItemInfo", bool(PopupUtil::s_showItemInfo)},
     };
     for (const auto& [name, isSet] : slots)
         if (!isSet) logLine("Nothing is connected to the slot %s", name);
@@ -290,7 +278,6 @@ void connectRooms() {
     connectRequests();
     connectStore();
     connectData();
-    connectParts();
     reportEmptySlots();
 }
 

@@ -1,16 +1,18 @@
 #include "app/parts/PartList.h"
+#include "app/parts/quest/drop/DropCells.h"
+#include "app/parts/quest/ranking/UsageRankingCells.h"
 
 namespace talvek::parts {
 
 void addQuestParts() {
-    addPlanned("CellQuestExtraAreaInformation");
+    addPart<CellQuestExtraAreaInformation>();
     addPlanned("CellQuestStage");
-    addPlanned("CellRuneInformation");
-    addPlanned("CharaRankingGradeCellUnit");
-    addPlanned("CharaRankingUsageGauge");
-    addPlanned("SkillRankingGradeCellUnit");
-    addPlanned("SkillRankingGradeNum");
-    addPlanned("SkillRankingUsageGauge");
+    addPart<CellRuneInformation>();
+    addPart<CharaRankingGradeCellUnit>();
+    addPart<CharaRankingUsageGauge>();
+    addPart<SkillRankingGradeCellUnit>();
+    addPart<SkillRankingGradeNum>();
+    addPart<SkillRankingUsageGauge>();
     addPlanned("ThumbnailQuestArea");
 }
 

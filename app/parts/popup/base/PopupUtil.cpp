@@ -36,7 +36,6 @@ PopupFrame* createQuestion(const std::string& title, const std::string& text, Ca
 }  // namespace
 
 std::string PopupUtil::s_contactUrl, PopupUtil::s_communityUrl;
-decltype(PopupUtil::s_showItemInfo) PopupUtil::s_showItemInfo;
 
 PopupFrame* PopupUtil::showTextPopup(const std::string& title, const std::string& text, Callback closeCallback,
                                      SceneNode* parent) {

@@ -55,9 +55,8 @@ public:
     static std::string s_contactUrl;
     // Where the players meet outside the game. A setting too.
     static std::string s_communityUrl;
-    // Popups of later rooms, which set these at launch.
-    static std::function<void(const parameter::master::Item& item)> s_showItemInfo;
-    static void showItemInfo(const parameter::master::Item& item) { call(s_showItemInfo, item); }
+    // Beside the item's popup.
+    static void showItemInfo(const parameter::master::Item& item);
     static constexpr int64_t OWN_PROFILE = 0;
     // Beside the profile's popup.
     static void showProfile(int64_t userId, Callback onClosed = nullptr);

@@ -1,6 +1,5 @@
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parts/popup/BattleCharacterSimpleDetail.h"
-#include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/reward/ThumbnailLine.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
@@ -9,6 +8,7 @@
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
+#include "tests/app/parts/quest/ToldItem.h"
 
 namespace talvek::parts {
 
@@ -47,10 +47,6 @@ const Sample SAMPLES[] = {
 };
 
 struct CharacterAndSkillTest : PartsTest {
-    void TearDown() override {
-        PopupUtil::s_showItemInfo = nullptr;
-        PartsTest::TearDown();
-    }
     static std::string text(const BuilderNode* layout, const char* member) {
         return layout->getVariableAs<Label*>(member)->getString();
     }
@@ -115,14 +111,12 @@ TEST_F(CharacterAndSkillTest, RewardsStandInALine) {
     EXPECT_EQ(places(), "1:-1 2:0 3:1 ");
     show({{ITEM, 1}, {ITEM, 2}, {ITEM, 3}, {ITEM, 4}, {ITEM, 5}, {ITEM, 6}}, ITEM);
     EXPECT_EQ(places(), "1:-2 2:-1 3:0 4:1 5:2 ");
-    int told = 0;
-    PopupUtil::s_showItemInfo = [&](const Item& item) { told = item.itemId; };
     stage.scene()->addChild(line);
     tap(thumbnails[4]);
-    EXPECT_EQ(told, 0);
+    EXPECT_EQ(takeToldItem(), 0);
     line->isItemTapEnabled = true;
     tap(thumbnails[4]);
-    EXPECT_EQ(told, 4);
+    EXPECT_EQ(takeToldItem(), 4);
     show({{ITEM, 1}, {CHARACTER, 7}}, CHARACTER);
     EXPECT_EQ(places(), "7:0 ");
 }

@@ -1,6 +1,5 @@
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 #include "app/parts/thumbnail/ThumbnailBoostCounter.h"
@@ -21,6 +20,7 @@
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
+#include "tests/app/parts/quest/ToldItem.h"
 #include "tests/engine/GlStage.h"
 
 namespace talvek::parts {
@@ -224,10 +224,6 @@ struct ThumbnailsTest : PartsTest {
         PartsTest::SetUp();
         sampleRules();
     }
-    void TearDown() override {
-        PopupUtil::s_showItemInfo = nullptr;
-        PartsTest::TearDown();
-    }
     static std::string text(const BuilderNode* node, const char* label) {
         return node->getVariableAs<Label*>(label)->getString();
     }
@@ -387,8 +383,6 @@ TEST_F(ThumbnailsTest, ACardInALongListWaitsUntilItIsSeen) {
 
 TEST_F(ThumbnailsTest, ATapTellsMoreAboutAnItem) {
     using parameter::master::GiftType;
-    int told = 0;
-    PopupUtil::s_showItemInfo = [&](const parameter::master::Item& item) { told = item.itemId; };
     const struct {
         GiftType type;
         int id;
@@ -399,18 +393,17 @@ TEST_F(ThumbnailsTest, ATapTellsMoreAboutAnItem) {
                  {GiftType::CHARACTER, SERIN, 0, 0},
                  {GiftType::RUNE, 101, 0, 0}};
     for (const auto& c : cases) {
-        told = 0;
         auto* const reward = show(rewardOf(c.type, c.id, 3));
         touch(0, c.distance);
-        EXPECT_EQ(told, c.expected) << int(c.type) << " " << c.distance;
+        EXPECT_EQ(takeToldItem(), c.expected) << int(c.type) << " " << c.distance;
         reward->removeFromParent();
     }
     auto* const item = show(itemOf(1010011, 2, 3));
     touch(0, 0);
-    EXPECT_EQ(told, 0);
+    EXPECT_EQ(takeToldItem(), 0);
     item->_isTouchEnabled = true;
     touch(0, 0);
-    EXPECT_EQ(told, 1010011);
+    EXPECT_EQ(takeToldItem(), 1010011);
 }
 
 TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
