@@ -374,7 +374,7 @@ def gliding(start, end):
 
 def write_views(stem):
     overview = ((0, 340, 1080), (0, 40, 0))
-    write_view(stem + "_cam_0.c3b", 12, lambda t: ((-119 + 10 * wave(t), 120, 668), (-49, 94, 100)), (0, 0, 100))
+    write_view(stem + "_cam_0.c3b", 12, lambda t: ((8 + 10 * wave(t), 120, 668), (78, 84, 100)), (0, 0, 100))
     write_view(stem + "_cam_1.c3b", 14, lambda t: (add(overview[0], (34 * wave(t), 0, 0)), overview[1]))
     write_view(stem + "_cam_2.c3b", 0.8, gliding(overview, ((170, 220, 900), (25, 75, 215))))
 

@@ -162,8 +162,13 @@ void pressBack(Plan& plan) {
 // Where a finger is to come down: on a point, or on a thing once that rests. Popups take no touches while they fly in.
 class Aim {
 public:
-    static std::optional<Aim> read(const std::string& text) {
+    // "AIM" or "AIM if THING".
+    static std::optional<Aim> read(const std::string& whole) {
         Aim aim;
+        const std::vector<std::string> halves = splitOutsideQuotes(whole, " if ");
+        if (halves.size() == 2) aim._condition = Sight::read(halves[1]);
+        if (halves.size() > 1 && !aim._condition) return std::nullopt;
+        const std::string& text = halves[0];
         const std::vector<float> numbers = readNumbers(text);
         if (numbers.size() == 2) {
             aim._point = {numbers[0], numbers[1]};
@@ -175,8 +180,9 @@ public:
 
     // Looks again; once a turn.
     bool isReady() {
-        if (!_sight) return true;
-        SceneNode* const node = Engine::getInstance()->dispatcher()->isEnabled() ? _sight->findInReach() : nullptr;
+        const bool isDue = !_condition || _condition->find();
+        if (!_sight) return isDue;
+        SceneNode* const node = isDue && Engine::getInstance()->dispatcher()->isEnabled() ? _sight->findInReach() : nullptr;
         const Rect box = node ? node->worldBox() : Rect();
         _button = dynamic_cast<Control*>(node);
         _restingTurns = node && box == _box ? _restingTurns + 1 : 0;
@@ -190,7 +196,7 @@ public:
     bool isButtonMissed() const { return _button && !_button->isPushed(); }
 
 private:
-    std::optional<Sight> _sight;
+    std::optional<Sight> _sight, _condition;
     Vec2 _point;
     Rect _box;
     WeakPtr<Control> _button;

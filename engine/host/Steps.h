@@ -24,6 +24,7 @@ class Application;
 //   tap THING, tap X Y         the same whatever takes the touch: began, two turns later ended
 //   hold THING, hold X Y       the same for a second and a half
 //   press A, B until THING     again and again the first of these that is in reach; they may be points, too
+//   press A if THING, B ...    the same, but A only while that is shown
 //   patience SECONDS           how much of the game's time the later steps may wait, 120 at first. Then the run fails,
 //                              tells what it saw instead, and leaves "stuck.png"
 //   look                       tells what is shown now, by the names that steps can use

@@ -60,6 +60,7 @@ bool ProduceHeader::init() {
 void ProduceHeader::addGauge() {
     const float maximum = condition().maxFitness;
     NineSliceSprite* const light = createBar("bar_03_light");
+    light->setName("tiredLight");
     light->setBlend(BlendMode::additive);
     _gauge = HpGauge::create();
     _gauge->setup({{LOW_FITNESS / maximum, createBar("bar_03")},
