@@ -1,7 +1,5 @@
 """Quests, the tower of challenge quests, and training runs."""
 
-from collections import Counter
-
 from answers.missions import earn
 from answers.table import answers, veteran
 from world import STATUSES, refuse_if
@@ -50,23 +48,6 @@ def credited(player, reward):
     if "pc" in brought:
         answer |= brought["pc"] | {"c": 1}
     return answer | ({"r": brought["rl"][0]} if "rl" in brought else {})
-
-
-def usage(player, table, key):
-    """A ranking by use among everybody's fighters."""
-    uses = Counter(row[key] for other in player.world.players() for row in other.rows[table]).most_common(20)
-    return [{key: used, "useRate": count / uses[0][1], "rank": place} for place, (used, count) in enumerate(uses, 1)]
-
-
-@answers("quest/character/rank/get", "/challengequest/character/rank/get")
-def rank_characters(player, sent):
-    return {"crl": usage(player, "iUserBattleCharacter", "characterId")}
-
-
-@answers("quest/skill/rank/get", "/challengequest/skill/rank/get")
-def rank_skills(player, sent):
-    ranking = usage(player, "iUserBattleCharacterSkill", "skillId")
-    return {"srl": ranking, "skillRanks": ranking}
 
 
 # Quests.
