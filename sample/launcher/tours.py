@@ -37,7 +37,7 @@ class Tour:
     """A tour by its name and steps that follow it, either of which may be absent."""
 
     def __init__(self, player, name, more_steps):
-        self.player, self.launches = player, [Launch()]
+        self.player, self.launches, self.words = player, [Launch()], {}
         if name:
             self.add([f"tour {name}"])
         self.add(read_file(Path(more_steps[1:])) if more_steps.startswith("@") else re.split(";" + OUTSIDE_QUOTES, more_steps))
@@ -47,13 +47,22 @@ class Tour:
         """What the player's device holds before its first launch."""
         return {} if self.player == "new" else Tour("new", None, f"@{PLAYERS / self.player}.steps").launches[0].stored
 
+    def spell_out(self, match):
+        if match[1] not in self.words:
+            raise TourError(f"no step before has said what {match[0]} stands for")
+        return self.words[match[1]]
+
     def add(self, steps, depth=0):
         if depth > DEEPEST:
             raise TourError("a tour begins with itself")
         for step in filter(None, map(str.strip, steps)):
+            step = re.sub(r"\$([A-Z_]+)", self.spell_out, step)
             word, _, rest = step.partition(" ")
             launch = self.launches[-1]
-            if word == "tour":
+            if word == "let":
+                name, _, text = rest.partition(" ")
+                self.words[name] = text
+            elif word == "tour":
                 self.add(read_file(Path(rest) if rest.endswith(".steps") else TOURS / f"{rest}.steps"), depth + 1)
             elif word == "player":
                 self.player = self.player or rest
