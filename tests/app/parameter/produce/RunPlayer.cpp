@@ -25,11 +25,21 @@ constexpr int POINTS_PER_ENEMY_LEVEL = 30;
 // What only shows something does nothing here. Any other name is a mistake.
 constexpr auto PRELUDE = R"(
 for name in ([[title narrate speak setSpeaker setOtherSpeaker setBg setCharacter animateCharacter startAnimation emotion
-    outTextBox idle showKegareScore hideKegareScore setReleasedLimitTrainingFlag setAppearMonsterFlag]]):gmatch("%a+") do
+    outTextBox idle showKegareScore hideKegareScore setReleasedLimitTrainingFlag setAppearMonsterFlag
+    showWeatherScore runRewardAnimation]]):gmatch("%a+") do
     _G[name] = function() end
 end
 for name in ("L R fadeIn normalA sadA angryA surprisedA smileA relaxA"):gmatch("%a+") do _G[name] = 0 end
-fin, advance, thirdMatch, extraMatch = 0, 1, 3, 7
+-- These only pick a story's words, or give too little to matter here.
+for name in ([[getFitnessValue getPlayerTeamDeadCount lastBattleDifficulty getEnemyLeaderCharacterId training getRouteId
+    aboveEvaluationCharacterIdList isMainCharacterGroupId isCharacterInParty hasEventCharacterGroup mainCharacterElement
+    getProdcueId hasSpecialSkill enabledSpecialSkillLevelup worthSpecialSkillDiscount isMaxSkillDiscountLevel
+    addTargetEvaluation addCharacterBonus]]):gmatch("%a+") do
+    _G[name] = function() return 1 end
+end
+function getSpecialSkillSuccessRate(rate) return rate end
+fin, advance, thirdMatch, extraMatch, difficultyHard = 0, 1, 3, 7, 3
+n, fire, water, wind, earth = 1, 1, 2, 3, 4
 function choice(...) coroutine.yield(select("#", ...)) end
 setmetatable(_G, {__index = function(_, name) error("no such name: " .. name, 2) end})
 )";
@@ -341,6 +351,8 @@ void RunPlayer::addCommands() {
     effect("addSpartaValue", [](lua_State* lua) { training().addLimitConditionValue(lua_tointeger(lua, 1)); });
     effect("levelupRandomTraining",
            [](lua_State* lua) { training().levelupRandomTrainingMenu(lua_tointeger(lua, 1), lua_tointeger(lua, 2)); });
+    effect("levelupTraining", [](lua_State*) { training().levelupTrainingMenu(1, 1); });
+    effect("levelupAllTraining", [](lua_State*) { training().levelupAllTrainingMenu(); });
     effect("draftResultAnim", [](lua_State*) { run().getDraftResult(); });
     effect("matchExp", [](lua_State*) {
         ProduceMatchResultEffect result;
@@ -375,6 +387,7 @@ void RunPlayer::addCommands() {
     answer("sleep", [] { return ProduceEvents::sleep().type; });
     answer("getLevelupTraining", [] { return std::exchange(script()._levelupScript, 0); });
     answer("matchResult", [] { return int(ProduceEvents::getMatchResult()); });
+    answer("draftResult", [] { return run().getDraftResult().no; });
     answer("hasSeed", [] { return tournament().seedFlag; });
     answer("hasShinraBattle", [] { return tournament().shinraBattle; });
     answer("getProdcueBattleType",

@@ -10,7 +10,8 @@ startAnimation()
 
 setSpeaker(R)
 speak("폭포를 거슬러 올라라. 물고기도 하는 일이다.")
-if getTargetEvaluation() >= 60 then
+-- A trainer's skill makes the master easier to convince.
+if getTargetEvaluation() >= getSpecialSkillSuccessRate(60, false) then
     narrate("해 질 녘, 스승의 기술이 손끝에 남았다.")
     reward(1)
 else

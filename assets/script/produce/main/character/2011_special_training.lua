@@ -10,7 +10,8 @@ startAnimation()
 
 setSpeaker(R)
 speak("이 찻잔을 머리에 얹고 산을 넘어요. 식기 전에요.")
-if getTargetEvaluation() >= 60 then
+-- A trainer's skill makes the master easier to convince.
+if getTargetEvaluation() >= getSpecialSkillSuccessRate(60, false) then
     narrate("해 질 녘, 스승의 기술이 손끝에 남았다.")
     reward(1)
 else

@@ -8,7 +8,7 @@ startAnimation()
 
 setCharacter(L, 0, relaxA)
 setSpeaker(L)
-speak("쉬는 것도 수행이랬지. 오늘은 일찍 자자.")
+speak(getFitnessValue() < 30 and "더는 한 발짝도 못 걷겠어…" or "쉬는 것도 수행이랬지. 오늘은 일찍 자자.")
 local kind = sleep()
 if kind == 1 then
     narrate("꿈도 없이 잤다. 몸이 깃털처럼 가볍다.")

@@ -9,7 +9,7 @@ local result = matchResult()
 if result == 1 then
     setCharacter(R, 200801, smileA)
     setSpeaker(R)
-    speak("압도적입니다! 제 해설이 따라가질 못했습니다!")
+    speak(getPlayerTeamDeadCount() == 0 and "한 명도 쓰러지지 않았습니다! 완승입니다!" or "압도적입니다! 제 해설이 따라가질 못했습니다!")
 elseif result == 2 then
     setCharacter(R, 200801, surprisedA)
     setSpeaker(R)
@@ -21,6 +21,6 @@ elseif result == 3 then
 else
     setCharacter(R, 200801, sadA)
     setSpeaker(R)
-    speak("오늘은 상대가 한 수 위였습니다.")
+    speak(lastBattleDifficulty() == difficultyHard and "가장 강한 상대를 고른 용기에 박수를!" or "오늘은 상대가 한 수 위였습니다.")
 end
 matchExp()

@@ -23,6 +23,10 @@ else
     setSpeaker(R)
     speak("결승의 종이 울립니다! 이 날을 위해 달려오셨지요.")
 end
+local companions = select("#", aboveEvaluationCharacterIdList(0))
+if companions > 0 then
+    narrate("함께 수행한 동료 " .. companions .. "명이 곁에 섰다.")
+end
 setCharacter(R, 200801, normalA)
 setSpeaker(R)
 speak("마지막 상대를 골라 주십시오.")

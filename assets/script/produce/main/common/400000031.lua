@@ -11,6 +11,9 @@ startAnimation()
 setCharacter(L, 0, sadA)
 setSpeaker(L)
 speak("한 걸음이 모자랐어.")
+if getEnemyLeaderCharacterId() == 100201 then
+    speak("루칸의 방패에는 흠집 하나 못 냈어.")
+end
 setSpeaker(R)
 speak("모자란 게 한 걸음인 줄 알았으면 오늘 수업료는 뽑은 걸세.")
 reward(1)

@@ -7,7 +7,13 @@ animateCharacter(L, fadeIn)
 startAnimation()
 
 narrate("서고 구석에서 먼지 쌓인 비전서를 찾았다.")
-if random() <= 50 then
+local luck = random()
+if luck <= 3 then
+    setCharacter(L, 0, surprisedA)
+    setSpeaker(L)
+    speak("이건 진짜야! 모든 특훈을 처음부터 다시 봐야겠어.")
+    levelupAllTraining()
+elseif luck <= 50 then
     setCharacter(L, 0, surprisedA)
     setSpeaker(L)
     speak("여백의 낙서가 본문보다 낫잖아! 당장 해 보자.")

@@ -8,6 +8,11 @@ startAnimation()
 
 setSpeaker(R)
 speak("하던 대로 하라. 나는 없는 사람이다.")
+if hasSpecialSkill() then
+    speak(enabledSpecialSkillLevelup() and "오의를 익혔군. 더 갈고닦을 수 있겠다." or "오의를 익혔군.")
+elseif worthSpecialSkillDiscount(false) then
+    speak("아직 꺼내지 않은 기술이 있는 눈이군.")
+end
 local grade = inspectionResult()
 if grade == 1 or grade == 2 then
     setCharacter(R, 201501, smileA)
