@@ -209,6 +209,7 @@ for path, (text, color) in {
 for name, color in {"gold": "#f7c948", "gray": "#9aa5af"}.items():
     diamond = [(16, 2), (30, 16), (16, 30), (2, 16)]
     shape(f"{ICONS}diamond_{name}.png", 32, 32, lambda draw: draw.polygon(diamond, color, INK, 2))
+plate("2d/common/01_btn/common_btn_sub_m_p_w96.png", 96, 80, ORANGE, 36, rim=INK, shade="#cf7416")
 plate("2d/common/01_btn/present_btn_use.png", 130, 72, "#5bb85f", 32, rim=INK, shade="#3f8a43")
 plate("2d/common/01_btn/common_btn_sub_s_p_w130.png", 130, 72, ORANGE, 32, rim=INK, shade="#cf7416")
 plate("2d/common/01_btn/common_btn_sub_s_n_w130.png", 130, 72, GREY, 32, rim=INK, shade="#5d7084")

@@ -135,6 +135,7 @@ TEST_F(ProduceNovelTest, ARewardThatFollowsAnEarlyOneIsToldAndTakesTaps) {
 TEST_F(ProduceNovelTest, AMissingOrFailingStoryIsPassedOverAndDoesNotComeAgain) {
     begin(1);
     const ExpectedAssertion expected;
+    thisRun::progress().turn = parameter::ProduceProgress::LAST_TURN;
     thisRun::script().readyEpilogueScript();
     int played = 0;
     for (; played < 10 && thisRun::script().applyEpilogueScript(); ++played) {
