@@ -15,6 +15,7 @@
 #include "app/scene/ProducePreparation.h"
 #include "app/scene/ProduceTraining.h"
 #include "app/scene/PvpTop.h"
+#include "app/scene/QuestChallenge.h"
 #include "app/scene/RuneEnhance.h"
 #include "app/scene/RuneTop.h"
 #include "app/scene/Title.h"
@@ -59,7 +60,7 @@ Store::Store() {
     addPlanned("QuestTop");
     addPlanned("QuestThemeEventTop");
     // The tower
-    addPlanned("QuestChallenge");
+    add<QuestChallenge>("QuestChallenge");
     // Arena
     add<PvpTop>("PvpTop");
     // Championship

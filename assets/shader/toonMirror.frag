@@ -2,6 +2,8 @@
 uniform float u_Rate[2];
 uniform float u_Threshold;
 uniform vec3 u_ToonColor[2];
+// Light that is added to all of it.
+uniform float u_Glare;
 varying vec2 v_texCoord;
 varying vec3 v_normal;
 varying vec3 v_toEye;
@@ -14,6 +16,6 @@ void main() {
     vec3 tone = lit ? mix(vec3(1.0), u_ToonColor[0], u_Rate[0]) : mix(vec3(1.0), u_ToonColor[1], u_Rate[1]);
     float facing = dot(normal, normalize(v_toEye));
     float band = smoothstep(0.35, 0.5, facing) - smoothstep(0.5, 0.7, facing);
-    vec3 shown = color.rgb * u_ambient * tone + vec3(0.35) * band * color.a;
+    vec3 shown = color.rgb * u_ambient * tone + vec3(0.35 * band + u_Glare) * color.a;
     gl_FragColor = vec4(shown * u_tint.rgb * u_tint.a, color.a * u_tint.a);
 }

@@ -1,6 +1,8 @@
 #include "app/api/quest/ApiQuestChallenge.h"
 
+#include "app/api/ApiUtil.h"
 #include "app/api/quest/BattleReport.h"
+#include "app/parameter/user/Data.h"
 
 namespace talvek::api {
 
@@ -46,6 +48,37 @@ void QuestChallenge::getSkillRanking(int challengeQuestId, int difficultyType, i
 void QuestChallenge::getCharacterRanking(int challengeQuestId, int difficultyType, int layerOrder) {
     request("/challengequest/character/rank/get",
             VariantMap{{"cqi", challengeQuestId}, {"dt", difficultyType}, {"qlo", layerOrder}});
+}
+
+void QuestChallenge::onStarted(std::function<void()> callback) {
+    onAnswer({"us"}, [callback = std::move(callback)](const VariantMap& answer) {
+        parameter::user::Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+        call(callback);
+    });
+}
+
+void QuestChallenge::onProgresses(std::function<void(const parameter::tower::FriendsByFloor&)> callback) {
+    onAnswer({}, [callback = std::move(callback)](const VariantMap& answer) {
+        parameter::tower::FriendsByFloor friends;
+        for (const VariantValue& entry : answer.at("progresses").asVector()) {
+            const VariantMap& member = entry.asMap();
+            friends[member.at("p").asInt()].push_back(
+                {member.at("ii").asInt(), member.at("l").asInt(), member.at("ri").asInt(), member.at("un").asString()});
+        }
+        call(callback, friends);
+    });
+}
+
+void QuestChallenge::onRanking(std::function<void(std::vector<parameter::tower::RankingEntry>)> callback) {
+    onAnswer({}, [callback = std::move(callback)](const VariantMap& answer) {
+        std::vector<parameter::tower::RankingEntry> entries;
+        for (const VariantValue& entry : answer.at("url").asVector()) {
+            const VariantMap& row = entry.asMap();
+            auto leader = row.has("lpc") ? ApiUtil::convertToProduceCharacter(row.at("lpc").asMap()) : nullptr;
+            entries.push_back({row.at("ul").asInt(), row.at("rd").asLong(), row.at("un").asString(), std::move(leader)});
+        }
+        call(callback, std::move(entries));
+    });
 }
 
 }  // namespace talvek::api

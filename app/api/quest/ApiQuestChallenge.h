@@ -1,14 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
+#include "app/parameter/Tower.h"
 #include "lib/Api/ApiHttp.h"
 
 namespace talvek::scene {
 class BattleResult;
-}
-namespace talvek::parameter::user {
-class BattleCharacter;
 }
 
 namespace talvek::api {
@@ -29,6 +28,13 @@ public:
     // For a range of floors.
     void getSkillRanking(int challengeQuestId, int difficultyType, int layerOrder);
     void getCharacterRanking(int challengeQuestId, int difficultyType, int layerOrder);
+
+    // --- In place of `_onSuccess`, before the request is sent.
+    // The energy is booked first.
+    void onStarted(std::function<void()> callback);
+    void onFinished(std::function<void(const VariantMap& answer)> callback) { onAnswer({"us"}, std::move(callback)); }
+    void onProgresses(std::function<void(const parameter::tower::FriendsByFloor&)> callback);
+    void onRanking(std::function<void(std::vector<parameter::tower::RankingEntry>)> callback);
 };
 
 }  // namespace talvek::api

@@ -93,8 +93,7 @@ std::string musicOf(const master::QuestStage* stage, const Wave& wave, bool isLa
 
 void addWaves(Battle::Argument& argument, const master::QuestStage* stage, const QuestEnemies& enemies, bool isFirstPlay) {
     const master::QuestArea& area = areaOf(stage);
-    std::vector<int> backgrounds = StringUtil::splitToInt(stage->waveIndices, ',');
-    backgrounds.resize(enemies.waves.size(), backgrounds.empty() ? 0 : backgrounds.back());
+    const std::vector<int> backgrounds = getWaveIndices(stage->waveIndices, enemies.waves.size());
     size_t bossGroupSize = 0;
     for (size_t index = 0; index < enemies.waves.size(); ++index) {
         const Wave& drawn = enemies.waves[index];
@@ -115,7 +114,6 @@ void addWaves(Battle::Argument& argument, const master::QuestStage* stage, const
         argument.attackTargetPrioritySlot = area.questAreaId;
 }
 
-// The result shows the outcome; the battle only sounds it.
 Battle::Argument::NodeHook soundOnly(const char* sound) {
     return [sound](Battle*) {
         Audio::getInstance()->playSE(sound);
@@ -136,8 +134,7 @@ void addHooks(Battle::Argument& argument, const master::QuestStage* stage) {
         const bool isExtra = battle->getBattleArgument()->waveList[battle->getWaveIndex()].isExtra;
         return isExtra ? battle->createDefaultBattleStartCCB(nullptr) : usual(battle);
     };
-    argument.onWinNode = soundOnly("se_4001");
-    argument.onLoseNode = soundOnly("se_4002");
+    setSoundOnlyOutcome(argument);
     argument.onDrawButton = askForDraw;
     if (!stage->continueFlag) return;
     argument.onContinue = [stage](Battle* battle) {
@@ -170,10 +167,14 @@ std::vector<int64_t> loadBeforeUsedParty(const master::QuestStage* stage) {
 }
 
 QuestParty getQuestParty(const master::QuestStage* stage) {
+    return findOwnFighters(loadBeforeUsedParty(stage), stage->slotCount);
+}
+
+QuestParty findOwnFighters(const std::vector<int64_t>& userIds, int slotCount) {
     QuestParty party;
-    for (const int64_t id : loadBeforeUsedParty(stage))
+    for (const int64_t id : userIds)
         if (auto* const fighter = user::Data::getInstance()->findBattleCharacterById(id)) party.push_back(fighter);
-    party.resize(std::max(stage->slotCount, 0));
+    party.resize(std::max(slotCount, 0));
     return party;
 }
 
@@ -236,6 +237,17 @@ void QuestBattle::goWhenReady(const std::vector<ActiveBoosterType>& boosters) {
         Engine::getInstance()->scheduler()->unschedule(static_cast<void*>(self.get()), KEY_WAIT);
     };
     Engine::getInstance()->scheduler()->schedule(poll, static_cast<void*>(this), KEY_WAIT);
+}
+
+std::vector<int> getWaveIndices(const std::string& list, size_t waveCount) {
+    std::vector<int> indices = StringUtil::splitToInt(list, ',');
+    indices.resize(waveCount, indices.empty() ? 0 : indices.back());
+    return indices;
+}
+
+void setSoundOnlyOutcome(Battle::Argument& argument) {
+    argument.onWinNode = soundOnly("se_4001");
+    argument.onLoseNode = soundOnly("se_4002");
 }
 
 void goBattle(const master::QuestStage* stage, const QuestParty& party, const QuestEnemies& enemies,

@@ -21,6 +21,8 @@ void saveParty(const std::vector<int64_t>& userIds, const parameter::master::Que
 std::vector<int64_t> loadBeforeUsedParty(const parameter::master::QuestStage* stage);
 // An entry for each slot; the empty ones are null and come last.
 QuestParty getQuestParty(const parameter::master::QuestStage* stage);
+// The same of those that the player still has.
+QuestParty findOwnFighters(const std::vector<int64_t>& userIds, int slotCount);
 std::vector<parameter::user::BattleCharacter> getQuestSelectableMembers();
 inline bool isSupportCharacterUsable() { return true; }
 
@@ -63,6 +65,11 @@ private:
     void assignDrops(const std::vector<api::QuestStart::Drop>& drops);
     void goWhenReady(const std::vector<ActiveBoosterType>& boosters);
 };
+
+// What chooses each wave's background. The last in a stage's list serves for all further waves.
+std::vector<int> getWaveIndices(const std::string& list, size_t waveCount);
+// The result shows the outcome; the battle only sounds it.
+void setSoundOnlyOutcome(scene::BattleRecords::Argument& argument);
 
 // By way of the stage's story, the first time.
 void goBattle(const parameter::master::QuestStage* stage, const QuestParty& party, const QuestEnemies& enemies,

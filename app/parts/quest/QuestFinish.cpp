@@ -1,3 +1,5 @@
+#include "app/parts/quest/QuestFinish.h"
+
 #include <algorithm>
 
 #include "app/AppData.h"
@@ -53,15 +55,6 @@ RewardPtr readReward(const VariantMap& answer, const char* key) {
     return reward.empty() ? nullptr : api::QuestFinish::makeReward(reward);
 }
 
-// One, or a list of them.
-std::list<RewardPtr> readFirstClearRewards(const VariantMap& answer) {
-    std::list<RewardPtr> rewards;
-    const VariantValue& given = answer.at("fcr");
-    for (const VariantValue& entry : given.asVector().empty() ? VariantVector(1, given) : given.asVector())
-        if (!entry.asMap().empty()) rewards.push_back(api::QuestFinish::makeFirstClearReward(entry.asMap()));
-    return rewards;
-}
-
 void readEvents(BattleQuestResult& flow, const VariantMap& answer) {
     flow.readPointEvent(answer);
     flow._themeEventReward = readReward(answer, "themeEventReward");
@@ -85,8 +78,8 @@ void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool is
     };
     RewardPtr drop = readReward(answer, "r");
     credit(drop);
-    std::list<RewardPtr> firstClearRewards = readFirstClearRewards(answer);
-    for (const RewardPtr& reward : firstClearRewards) credit(reward);
+    QuestRewards firstClearRewards = readFirstClearRewards(answer);
+    if (!creditRewards(firstClearRewards)) isAllStored = false;
     const int levelBefore = player->state.level;
     api::QuestFinish::applyUserState(parameter::getSafeMap(answer, "us"));
 
@@ -105,19 +98,37 @@ void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool is
 
 }  // namespace
 
+QuestRewards readFirstClearRewards(const VariantMap& answer) {
+    QuestRewards rewards;
+    const VariantValue& given = answer.at("fcr");
+    for (const VariantValue& entry : given.asVector().empty() ? VariantVector(1, given) : given.asVector())
+        if (!entry.asMap().empty()) rewards.push_back(api::QuestFinish::makeFirstClearReward(entry.asMap()));
+    return rewards;
+}
+
+bool creditRewards(const QuestRewards& rewards) {
+    bool isAllStored = true;
+    for (const RewardPtr& reward : rewards)
+        if (reward && !user::Data::getInstance()->saveReward(reward.get())) isAllStored = false;
+    return isAllStored;
+}
+
+void leaveOnFailure(scene::Battle* battle, ApiBase* request, const std::string& sceneName) {
+    const auto leave = [sceneName] { scene::Manager::getInstance()->changeScene(sceneName); };
+    // A refusal must not keep the player on the empty field. Any successful answer ends the listening.
+    listen(battle, api::EVENT_ERROR_POPUP_CLOSE, std::function<void()>(leave));
+    offerRetryOrLeave(request, PopupFrame::ButtonSprite::Quit, leave);
+}
+
 std::string getStageDifficultyKey(int questAreaId) { return format("stageDifficultyTypeKey%d", questAreaId); }
 
 void finishQuestBattle(scene::Battle* battle, const master::QuestStage* stage, bool isFirstPlay,
                        const std::vector<ActiveBoosterType>& boosters) {
-    const auto leave = [] { scene::Manager::getInstance()->changeScene("QuestTop"); };
-    // A refusal must not keep the player on the empty field.
-    listen(battle, api::EVENT_ERROR_POPUP_CLOSE, std::function<void()>(leave));
     auto* const request = api::QuestFinish::create();
     request->_onSuccess = [=, battle = RefPtr<scene::Battle>(battle)](const std::string&, VariantValue& response) {
-        stopListening(battle, api::EVENT_ERROR_POPUP_CLOSE);
         bookAndShow(battle, stage, isFirstPlay, boosters, response.asMap());
     };
-    offerRetryOrLeave(request, PopupFrame::ButtonSprite::Quit, leave);
+    leaveOnFailure(battle, request, "QuestTop");
     request->request(stage, battle->getResult());
 }
 

@@ -1,4 +1,4 @@
-"""Quests, the tower of challenge quests, and training runs."""
+"""Quests and training runs."""
 
 from answers.missions import earn
 from answers.table import answers, veteran
@@ -118,68 +118,6 @@ def continue_quest(player, sent):
 def fight_supporters(player, sent):
     leaders = [other.leaders() for other in player.strangers()]
     return {"efuil": player.data["follows"], "osl": [leader["lbc"] for leader in leaders if "lbc" in leader]}
-
-
-# The tower.
-
-
-@answers("challengequest/start/")
-def start_floor(player, sent):
-    floor = {"challengeQuestStageId": sent["questStageId"], "difficultyType": sent["difficultyType"]}
-    stage = player.tables.first("mChallengeQuestStage", **floor)
-    reached = player.find("iUserChallengeQuestStage", **tower_keys(sent["challengeQuestId"], sent["difficultyType"])) or {}
-    refuse_if(not stage or sent["questStageId"] > reached.get("clearedMaxChallengeQuestStageId", 0) + 1, "아직 오를 수 없는 층입니다.")
-    player.add_energy(-player.in_force("mChallengeQuestStageConsumeEnergy", **floor).get("questEnergy", stage["questEnergy"]))
-    ranks = [sent["questStageId"]] * len(stage["waveIndices"].split(","))
-    return prepare_battle(
-        player, [(wave, 1, rank) for wave, rank in enumerate(ranks, 1)], floor=[sent["challengeQuestId"], floor]
-    )
-
-
-def tower_keys(quest_id, difficulty):
-    return {"challengeQuestId": quest_id, "difficultyType": difficulty}
-
-
-@answers("challengequest/finish")
-def finish_floor(player, sent):
-    keys, floor = tower_keys(sent["cqi"], sent["dt"]), sent["qsi"]
-    end_battle(player, sent["brt"], floor=[sent["cqi"], {"challengeQuestStageId": floor, "difficultyType": sent["dt"]}])
-    if sent["brt"] != WIN:
-        return {"us": player.us()}
-    answer = {}
-    if floor > (player.find("iUserChallengeQuestStage", **keys) or {}).get("clearedMaxChallengeQuestStageId", 0):
-        player.note("iUserChallengeQuestStage", keys, clearedMaxChallengeQuestStageId=floor)
-        player.data["floorReached"] = player.world.now()
-        group = player.tables.first("mChallengeQuest", **keys).get("challengeQuestStageRewardGroupId")
-        rewards = player.tables.all("mChallengeQuestStageReward", challengeQuestStageRewardGroupId=group)
-        for row in [row for row in rewards if row["questStageIdFrom"] <= floor <= row["questStageIdTo"]][:1]:
-            answer["fcr"] = credited(player, player.rewards(row["rewardGroupId"])[0])
-    return answer | {"us": player.us()}
-
-
-def climbers(players, quest_id, difficulty):
-    """Who is in the tower, the highest first."""
-    rows = [(player, player.find("iUserChallengeQuestStage", **tower_keys(quest_id, difficulty))) for player in players]
-    reached = [(player, row["clearedMaxChallengeQuestStageId"]) for player, row in rows if row]
-    return sorted(reached, key=lambda place: -place[1])
-
-
-@answers("challengequest/user/rank/get")
-def rank_climbers(player, sent):
-    found = climbers(player.world.players(), sent["cqi"], sent["dt"])[:100]
-    return {
-        "url": [
-            {"un": other.user["name"], "ul": other.status["level"], "rd": other.data.get("floorReached", 0)} | other.leaders()
-            for other, _ in found
-        ]
-    }
-
-
-@answers("challengequest/guild/member/progress/get/")
-def guild_in_tower(player, sent):
-    members = [other for other in player.world.players() if other.data["guild"] and other.data["guild"] == player.data["guild"]]
-    found = climbers(members, sent["challengeQuestId"], sent["difficultyType"])
-    return {"progresses": [other.brief() | {"ii": other.leader_character(), "p": floor} for other, floor in found]}
 
 
 # Training runs.

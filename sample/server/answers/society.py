@@ -7,6 +7,7 @@ from world import rune_map
 
 MINUTE, HOUR, DAY = 60, 3600, 86400
 JOIN_POLICY, OPEN, BY_APPROVAL = "3", 1, 2
+PLAIN_MEMBER = 4
 MORE_PEOPLE = ("가람", "나래", "다솜", "라온", "마루", "보라")
 # Id, name, introduction, emblem, policies, capacity, and the members with their roles.
 GUILDS = (
@@ -138,6 +139,16 @@ def chat_post(other, text):
 def small_talk(world):
     """What a veteran finds in the first channel."""
     return [chat_post(other, text) for other, text in zip(neighbours(world), TALK[:2])] if world.player_kind == "veteran" else []
+
+
+@order("join")
+def join(player, guild_id):
+    """join GUILD: he is a plain member of this one of the neighbours' guilds, 501 or 502."""
+    settle(player)
+    guild = player.world.data["guilds"][guild_id]
+    guild["invites"].pop(str(player.id), None)
+    guild["members"][str(player.id)] = {"role": PLAIN_MEMBER, "joined": player.world.now()}
+    player.data["guild"] = guild["id"]
 
 
 @order("say")

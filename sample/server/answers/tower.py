@@ -1,0 +1,95 @@
+"""The tower of challenge quests: its floors, and who else climbs it."""
+
+from answers import society
+from answers.battles import WIN, credited, end_battle, prepare_battle
+from answers.table import answers, order
+from world import refuse_if
+
+PROGRESS, CLEARED = "iUserChallengeQuestStage", "clearedMaxChallengeQuestStageId"
+NORMAL, TOP_FLOOR, RANKED = 1, 100, 100
+# How far the neighbours have come in the normal tower.
+NEIGHBOURS = {"소라": 100, "라온": 100, "마루": 100, "하늘": 100, "서준": 100, "미나": 42}
+NEIGHBOURS |= {"현우": 3, "은채": 3, "지우": 3, "가람": 3, "나래": 2, "도윤": 4, "다솜": 4}
+
+
+def tower_keys(quest_id, difficulty):
+    return {"challengeQuestId": quest_id, "difficultyType": difficulty}
+
+
+def cleared(player, keys):
+    """The highest floor; 0 for none."""
+    if player.id in player.world.data["neighbours"] and keys["difficultyType"] == NORMAL:
+        return NEIGHBOURS.get(player.user["name"], 0)
+    return (player.find(PROGRESS, **keys) or {}).get(CLEARED, 0)
+
+
+def reach(player, keys, floor):
+    player.note(PROGRESS, keys, **{CLEARED: floor})
+    if floor == TOP_FLOOR:
+        player.data[f"towerTop{keys['difficultyType']}"] = player.world.now()
+
+
+def top_time(player, keys):
+    """When he cleared the top floor. The stronger a neighbour, the longer ago."""
+    today = player.world.now() // society.DAY * society.DAY
+    return player.data.get(f"towerTop{keys['difficultyType']}", today - player.status["level"] * 100003 - player.id % 3600)
+
+
+@answers("challengequest/start/")
+def start_floor(player, sent):
+    keys, floor = tower_keys(sent["challengeQuestId"], sent["difficultyType"]), sent["questStageId"]
+    refuse_if(not player.in_force("mChallengeQuest", **keys), "개최 기간이 아닙니다.")
+    stage_keys = {"challengeQuestStageId": floor, "difficultyType": sent["difficultyType"]}
+    stage = player.tables.first("mChallengeQuestStage", **stage_keys)
+    refuse_if(not stage or floor > cleared(player, keys) + 1, "아직 오를 수 없는 층입니다.")
+    if floor > cleared(player, keys):
+        price = player.in_force("mChallengeQuestStageConsumeEnergy", **stage_keys) or stage
+        player.add_energy(-price["questEnergy"])
+    enemies = [(wave, 1, floor) for wave, _ in enumerate(stage["waveIndices"].split(","), 1)]
+    return prepare_battle(player, enemies, tower=keys, floor=floor)
+
+
+def first_clear_rewards(player, keys, floor):
+    group = player.tables.first("mChallengeQuest", **keys)["challengeQuestStageRewardGroupId"]
+    for row in player.tables.all("mChallengeQuestStageReward", challengeQuestStageRewardGroupId=group):
+        if row["questStageIdFrom"] <= floor <= row["questStageIdTo"]:
+            return player.rewards(row["rewardGroupId"])
+    return []
+
+
+@answers("challengequest/finish")
+def finish_floor(player, sent):
+    keys, floor, answer = tower_keys(sent["cqi"], sent["dt"]), sent["qsi"], {}
+    end_battle(player, sent["brt"], tower=keys, floor=floor)
+    if sent["brt"] == WIN and floor > cleared(player, keys):
+        reach(player, keys, floor)
+        if given := [credited(player, reward) for reward in first_clear_rewards(player, keys, floor)]:
+            answer["fcr"] = given if len(given) > 1 else given[0]
+    return answer | {"us": player.us()}
+
+
+@answers("challengequest/user/rank/get")
+def rank_climbers(player, sent):
+    """Who has cleared the top floor, the earliest first."""
+    keys = tower_keys(sent["cqi"], sent["dt"])
+    rows = [
+        {"un": other.user["name"], "ul": other.status["level"], "rd": top_time(other, keys)} | other.leaders()
+        for other in player.world.players()
+        if cleared(other, keys) == TOP_FLOOR
+    ]
+    return {"url": sorted(rows, key=lambda row: row["rd"])[:RANKED]}
+
+
+@answers("challengequest/guild/member/progress/get/")
+def guild_in_tower(player, sent):
+    keys, guild = tower_keys(sent["challengeQuestId"], sent["difficultyType"]), player.data["guild"]
+    members = [other for other in player.world.players() if guild and other.data["guild"] == guild and other.id != player.id]
+    climbers = [other for other in members if cleared(other, keys)]
+    return {"progresses": [other.brief() | {"ii": other.leader_character(), "p": cleared(other, keys)} for other in climbers]}
+
+
+@order("climb")
+def climb(player, floor, difficulty=NORMAL):
+    """climb FLOOR [DIFFICULTY]: he has cleared the tower up to there."""
+    quest = player.in_force("mChallengeQuest", difficultyType=int(difficulty))
+    reach(player, tower_keys(quest["challengeQuestId"], quest["difficultyType"]), int(floor))
