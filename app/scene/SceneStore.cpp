@@ -19,6 +19,7 @@
 #include "app/scene/RuneEnhance.h"
 #include "app/scene/RuneTop.h"
 #include "app/scene/Title.h"
+#include "app/scene/produce/AutoProduce.h"
 #include "app/scene/produce/ProduceAction.h"
 #include "app/scene/produce/ProduceHome.h"
 #include "app/scene/produce/ProduceNovel.h"
@@ -53,7 +54,7 @@ Store::Store() {
     add<ProduceNovel>("ProduceNovel");
     add<ProduceSectionClear>("ProduceSectionClear");
     add<ProduceAction>("ProduceAction");
-    addPlanned("AutoProduce");
+    add<AutoProduce>("AutoProduce");
     // Training
     add<ProduceTraining>("ProduceTraining");
     // Quests

@@ -1,0 +1,120 @@
+#include "app/scene/produce/AutoProduce.h"
+
+#include "app/api/ApiConfig.h"
+#include "app/api/home/ApiProduce.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/produce/AutoGrowth.h"
+#include "app/parameter/produce/ThisRun.h"
+#include "app/parts/CharacterModel.h"
+#include "app/parts/chat/Chat.h"
+#include "app/parts/produce/Presenting.h"
+#include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/produce/ProduceHelper.h"
+#include "engine/action/Actions.h"
+#include "lib/Assert.h"
+#include "lib/cc/Listen.h"
+#include "lib/cc/graphics/MultiCamera.h"
+
+namespace talvek::scene {
+
+namespace {
+
+using parts::CharacterModel;
+
+constexpr Vec3 CAMERA_POSITION = {-268.8987f, 120.4151f, 537.901f}, CAMERA_ROTATION = {-2.5855f, -7.0752f, 0};
+constexpr Vec3 MODEL_POSITION = {-150, 0, -30}, MODEL_ROTATION = {0, -20, 0};
+constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
+constexpr float WAIT_SECONDS = 5;
+constexpr int REWARD_TAG = 101294;
+
+const parameter::master::Produce* course() {
+    return parameter::master::Data::getInstance()->findProduceByProduceId(thisRun::progress().produceId);
+}
+
+bool hasRun() { return thisRun::characters().mainProduceCharacter != nullptr; }
+
+void goHome() { Manager::getInstance()->changeScene("Home"); }
+
+}  // namespace
+
+bool AutoProduce::init() {
+    if (!Base::init()) return false;
+    if (!ASSERTED(hasRun() && course())) return true;
+    setupStage();
+    growMainCharacter();
+    return true;
+}
+
+void AutoProduce::setupStage() {
+    activate3dLayer(FIELD_OF_VIEW, FLAT_DEPTH);
+    setBackgroundModel(course()->backgroundPath3d);
+    getCamera()->setPosition3D(CAMERA_POSITION);
+    getCamera()->setRotation3D(CAMERA_ROTATION);
+
+    const auto* const character = thisRun::characters().getMainCharacterParam();
+    auto* model = thisRun::base().getCharacterCache<CharacterModel>(character);
+    if (!model) model = CharacterModel::create(character);
+    if (!model) return;
+    model->equipBattleDefault();
+    model->animateBasic(parts::AnimBattleBuf, [model] { model->animateBasic(parts::AnimBattleDefault); });
+    model->setVisible(true);
+    model->setPosition3D(MODEL_POSITION);
+    model->setRotation3D(MODEL_ROTATION);
+    get3dLayer()->addChild(model);
+}
+
+void AutoProduce::growMainCharacter() {
+    parameter::AutoGrowth::Party party;
+    for (const auto* const companion : thisRun::characters().getEventCharacters()) party.push_back(companion->character);
+    parameter::AutoGrowth growth(thisRun::mainCharacter(), *thisRun::characters().mainProduceCharacter, party);
+    growth.calcMainCharacterStatus();
+    growth.setMainCharacterSkill();
+    thisRun::mainCharacter() = growth.fighter;
+    _totalExperience = growth.totalExperience;
+}
+
+void AutoProduce::onEnter() {
+    Base::onEnter();
+    if (std::exchange(_isLoaded, true)) return;
+    BuilderNode* const waiting = parts::addLayout(this, "ccbi/parts/produce/animation/LoadingAutoProduce.ccbi");
+    waiting->setPosition(parts::screenCentre());
+    const auto complete = [this, waiting] {
+        waiting->removeFromParent();
+        runCompleteAnimation();
+    };
+    runAction(Sequence::create({Delay::create(WAIT_SECONDS), Call::create(complete)}));
+}
+
+void AutoProduce::runCompleteAnimation() {
+    // The server may have said that it knows no such run.
+    if (!hasRun()) return goHome();
+    parameter::user::BattleCharacter& fighter = thisRun::mainCharacter();
+    fighter.experiencePoint = _totalExperience;
+    fighter.produce = course();
+    parts::Chat::getInstance()->setVisible(false);
+
+    const auto present = whileAlive(this, [this](parts::ProduceCompleteRewardAnimation* animation) {
+        if (!animation) return goHome();
+        addChild(animation, 0, REWARD_TAG);
+        animation->runAnimation();
+    });
+    auto* const request = api::ProduceComplete::create();
+    request->_onSuccess = [present](const std::string&, VariantValue& answer) {
+        auto* const animation = parts::ProduceCompleteRewardAnimation::create();
+        present(ProduceHelper::processToCompleteProduce(std::move(answer), animation) ? animation : nullptr);
+    };
+    request->_onFailure = whileAlive(this, [this](auto&&...) { awaitErrorPopup(); });
+    request->request(&fighter);
+}
+
+// The scene has no button and the ticket is spent, so closing the popup tries again.
+void AutoProduce::awaitErrorPopup() {
+    _hasFailed = true;
+    // Each failed retry of the popup's own adds a listener; only one of them may send.
+    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
+        if (std::exchange(_hasFailed, false)) runCompleteAnimation();
+    });
+}
+
+}  // namespace talvek::scene

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/scene/SceneBase.h"
+
+namespace talvek::scene {
+
+// A run that plays itself: the main character gets its statuses and skills at once, is shown for some seconds, and is
+// completed like any other.
+class AutoProduce : public Base {
+public:
+    bool init() override;
+    void onEnter() override;
+
+private:
+    void setupStage();
+    void growMainCharacter();
+    void runCompleteAnimation();
+    void awaitErrorPopup();
+
+    bool _isLoaded = false;
+    bool _hasFailed = false;
+    int32_t _totalExperience = 0;
+};
+
+}  // namespace talvek::scene
