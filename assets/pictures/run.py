@@ -144,8 +144,8 @@ shape(MAP + "me.png", 40, 44, lambda draw: draw.polygon([(1, 1), (38, 1), (20, 4
 for number in range(1, 4):
     token(f"{MAP}icon_boss{number}.png", 60, RED, str(number))
 
-WEATHERS = (("gray", "구름", "효과 없음"), ("red", "맑음", "이벤트 발생률 UP"), ("blue", "비", "스태미나 회복 UP"),
-            ("green", "강풍", "비법 포인트 UP"), ("yellow", "천둥", "이벤트 효과 UP"), ("rainbow", "무지개", "모든 날씨 효과 발동"))
+WEATHERS = (("gray", "구름", "효과 없음"), ("red", "맑음", "동료 이벤트 발생률 UP"), ("blue", "비", "매 턴 스태미나 회복"),
+            ("green", "강풍", "비법 포인트 UP"), ("yellow", "천둥", "이벤트 포인트 UP"), ("rainbow", "무지개", "모든 날씨 효과 발동"))
 for name, title, effect in WEATHERS:
     color = ELEMENTS.get(name, GREY)
     button(f"{WEATHER}home/popup_rainbowMiracle_header_{name}.png", 220, 64, color, title)

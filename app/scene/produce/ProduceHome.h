@@ -2,9 +2,14 @@
 
 #include <vector>
 
+#include "app/parameter/produce/PointConversion.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneBase.h"
+
+namespace talvek {
+class BuilderNode;
+}
 
 namespace talvek::parts {
 class BattlePreparation;
@@ -60,6 +65,13 @@ private:
 
     // --- Rainbow.
     void setRainbowView();
+    void showRainbowMiracle();
+    void onWeatherSpent();
+    void runRainbowBridge();
+    void raiseRainbow(BuilderNode* cutIn);
+    void initPointConvList();
+    void showPointConvList(const std::function<void()>& onConverted);
+    void showPointConvPopup(const parameter::PointConversion& conversion);
 
     // --- Battle.
     void setBattleCharacterSelect();
@@ -103,6 +115,8 @@ private:
     parts::BattlePreparation* _battlePreparation = nullptr;
     // What is shown in place of the hub's part, or null.
     SceneNode* _openView = nullptr;
+
+    std::vector<parameter::PointConversion> _pointConversionList;
 
     // The preparation points into both.
     std::vector<parameter::user::BattleCharacter> _enemyCharacters, _produceCharacters;
