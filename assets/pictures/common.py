@@ -319,10 +319,14 @@ def draw_congratulations(draw):
 
 shape("2d/gvg/guild_joinCongrats_banner.png", 540, 280, draw_congratulations)
 
-HOWTO = ["함께 수행할\n캐릭터를 고르세요", "훈련을 골라\n능력치를 올리세요", "체력이 줄면\n휴식하세요", "경기에서 이기면\n새로운 길이 열립니다"]
+# By course.
+HOWTO = (("함께 수행할\n캐릭터를 고르세요", "훈련을 골라\n능력치를 올리세요", "체력이 줄면\n휴식하세요", "경기에서 이기면\n새로운 길이 열립니다"),
+         ("특훈을 거듭하면\n극한 게이지가 오릅니다", "50부터 극한특훈으로\n포인트를 더 얻습니다", "100이 되면 버스트!\n휴식할 수 없습니다"),
+         ("함께 특훈한 동료의 속성이\n날씨 게이지를 채웁니다", "네 게이지가 가득 차면\n무지개 다리를 놓으세요", "무지개 아래에서 특훈하며\n다리 위의 예선에 도전!",
+          "3권부터는 가득 찬 게이지로\n포인트도 변환합니다"))
 
 
-def howto(number, text):
+def howto(course, number, text):
     def draw_on(draw):
         draw.box((0, 0, 519, 579), 24, "#dff1fb", BLUE, 4)
         draw.disc(260, 170, 90, ORANGE, INK, 4)
@@ -330,11 +334,12 @@ def howto(number, text):
         for line, part in enumerate(text.split("\n")):
             draw.text(260, 360 + 60 * line, part, 40)
 
-    shape(f"2d/produce/howto/produce01_howto_{number:02}.png", 520, 580, draw_on)
+    shape(f"2d/produce/howto/produce{course:02}_howto_{number:02}.png", 520, 580, draw_on, 32)
 
 
-for number, text in enumerate(HOWTO, 1):
-    howto(number, text)
+for course, pages in enumerate(HOWTO, 1):
+    for number, text in enumerate(pages, 1):
+        howto(course, number, text)
 
 for sign, color in {"minus_disabled": "#c9d3da", "minus_enabled": GREY, "plus_enabled": ORANGE}.items():
     shape(f"2d/common/btn/common_btn_{sign}.png", 60, 60, lambda draw: (

@@ -145,11 +145,42 @@ for number in range(1, 4):
     token(f"{MAP}icon_boss{number}.png", 60, RED, str(number))
 
 WEATHERS = (("gray", "구름", "효과 없음"), ("red", "맑음", "동료 이벤트 발생률 UP"), ("blue", "비", "매 턴 스태미나 회복"),
-            ("green", "강풍", "비법 포인트 UP"), ("yellow", "천둥", "이벤트 포인트 UP"), ("rainbow", "무지개", "모든 날씨 효과 발동"))
+            ("green", "강풍", "요령 포인트 UP"), ("yellow", "천둥", "이벤트 포인트 UP"), ("rainbow", "무지개", "모든 날씨 효과 발동"))
+
+
+def weather_sign(name, color):
+    def cloud(draw, y):
+        for x, rise, radius in ((21, 0, 8), (31, 6, 11), (43, 1, 9)):
+            draw.disc(x, y - rise, radius, "white")
+        draw.box((21, y, 43, y + 8), 0, "white")
+
+    def draw_on(draw):
+        draw.disc(32, 32, 31, color, "white", 3)
+        if name == "red":
+            draw.disc(32, 32, 11, "white")
+            for ray in range(8):
+                draw.disc(32 + 19 * math.cos(ray * math.pi / 4), 32 + 19 * math.sin(ray * math.pi / 4), 3.5, "white")
+        elif name == "green":
+            for left, right, y in ((16, 42, 19), (11, 53, 29), (22, 47, 39)):
+                draw.box((left, y, right, y + 6), 3, "white")
+        elif name == "yellow":
+            draw.polygon(((38, 9), (18, 36), (30, 36), (26, 55), (46, 27), (34, 27)), "white")
+        elif name == "rainbow":
+            for radius, band in ((23, RED), (18, GOLD), (13, GREEN), (8, color)):
+                draw.disc(32, 34, radius, band)
+            draw.polygon(((8, 38), (56, 38), (53, 47), (44, 55), (32, 58), (20, 55), (11, 47)), color)
+        else:
+            cloud(draw, 28 if name == "blue" else 34)
+            for x in (22, 32, 42) if name == "blue" else ():
+                draw.box((x - 2, 41, x + 2, 51), 2, "white")
+
+    shape(f"{WEATHER}home/icon_btn_status_{name}.png", 64, 64, draw_on, 64)
+
+
 for name, title, effect in WEATHERS:
     color = ELEMENTS.get(name, GREY)
     button(f"{WEATHER}home/popup_rainbowMiracle_header_{name}.png", 220, 64, color, title)
-    token(f"{WEATHER}home/icon_btn_status_{name}.png", 64, color, title[0])
+    weather_sign(name, color)
     caption(f"{WEATHER}home/home_icon_weather_effect_{name}.png", effect, 24)
 for name, title in (("rainbowBridge", "무지개 다리"), ("conversion_m", "포인트 변환")):
     for state, color in (("active", ORANGE), ("inactive", GREY)):
