@@ -54,6 +54,7 @@ void CellQuestExtraAreaInformation::setArea(const master::QuestArea* area) {
     const master::Rune* const rune = findFirstRune(area);
     if (!rune) return;
     if (rune->imagePath) setSpriteTexture("_runeNameIcon", rune->imagePath->barImagePath);
+    setLabelText("_runeNameLabel", rune->name);
     setLabelText("_effectDescriptionLabel", master::Rune::getDescriptionText(rune->runeType));
 }
 

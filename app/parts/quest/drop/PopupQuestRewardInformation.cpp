@@ -106,7 +106,9 @@ void PopupQuestNormalAreaRewardRune::showStageRune(int stageId, const master::Ru
     if (stageId != ANY_SLOT_STAGE) return showSlot(content()->getVariableAs<ThumbnailRune*>(member.c_str()), rune, stageId);
 
     auto* const cell = content()->getVariableAs<CellRuneInformation*>("_runeCell");
-    if (ASSERTED(cell)) cell->setRune(rune);
+    if (!ASSERTED(cell)) return;
+    cell->setRune(rune);
+    cell->setVisible(true);
     for (int slot = 1; slot <= RUNE_SLOTS; ++slot)
         showSlot(content()->getVariableAs<ThumbnailRune*>((member + std::to_string(slot)).c_str()), rune, slot);
 }
