@@ -29,8 +29,8 @@ VariantVector answer(int rows) {
     VariantVector ranking;
     for (int rank = 1; rank <= rows; ++rank) {
         const int characterId = 100101 + rank % FIGHTERS * 100;
-        ranking.emplace_back(
-            VariantMap{{"characterId", characterId}, {"skillId", characterId * 10 + 1}, {"rank", rank}, {"useRate", 90.0 / rank}});
+        ranking.emplace_back(VariantMap{
+            {"characterId", characterId}, {"skillId", characterId * 10 + 1}, {"rank", rank}, {"useRate", 90.0 / rank}});
     }
     return ranking;
 }
@@ -60,3 +60,24 @@ double measure(PopupRanking::Type type, int rows) {
 
 }  // namespace
 
+int main() {
+    if (!Jni::startVm()) return 1;
+    const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-usage-ranking";
+    std::filesystem::create_directories(data);
+    FileUtils::setRoots(PACKAGE, data.string() + "/");
+    FileUtils::setSearchPaths({"assets/", std::filesystem::absolute("sample/assets/")});
+    register_node_loader();
+    Engine::getInstance()->replace(Scene::create());
+    Engine::getInstance()->frame(FRAME);
+
+    master::Data::getInstance()->build(master::sampleTables());
+
+    double worst = 0;
+    for (const auto type : {PopupRanking::Type::Character, PopupRanking::Type::Skill}) {
+        const double few = measure(type, FEW);
+        worst = std::max(worst, measure(type, MANY) / few);
+    }
+    std::printf("ratio %.2f\n", worst);
+    std::fflush(nullptr);
+    _exit(worst > MOST_RATIO);
+}
