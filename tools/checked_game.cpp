@@ -12,6 +12,7 @@
 #include "engine/host/Jni.h"
 #include "engine/layout/LayoutReader.h"
 #include "lib/Assert.h"
+#include "tools/wander/Wanderer.h"
 
 // Read by the sanitizer at the start. The Java VM uses faults for its own work, and the size of its threads' variables is
 // guessed wrongly.
@@ -40,6 +41,7 @@ void talvek::assertFailed(const char* expression, const char* file, int line) {
 int main(int count, char** arguments) {
     if (!engine::Jni::startVm()) return EXIT_FAILURE;
     engine::LayoutReader::setFaultListener(noteMistake);
+    wander::teachSteps();
     const int code = engine::Application::getInstance()->run({arguments + 1, arguments + count});
     for (const std::string& line : engine::missing::all()) engine::logLine("Missing: %s", line.c_str());
     const std::lock_guard lock(mistakesMutex);

@@ -36,7 +36,7 @@ struct ClassName {
     bool isEngines;
 };
 
-const ClassName& classOf(const SceneNode& node) {
+const ClassName& typeOf(const SceneNode& node) {
     static std::unordered_map<std::type_index, ClassName> known;
     const auto [entry, isNew] = known.try_emplace(typeid(node));
     if (!isNew) return entry->second;
@@ -171,7 +171,7 @@ SceneNode* Sight::find(bool inReach) const {
     for (const Part& part : _parts) {
         const auto isMeant = [&](SceneNode* node) {
             if (part.name.empty()) return reads(node, part.text);
-            if (node->getName() != part.name && classOf(*node).name != part.name) return false;
+            if (node->getName() != part.name && typeOf(*node).name != part.name) return false;
             return part.text.empty() || holdsText(node, part.text);
         };
         const bool mustBeInReach = inReach && &part == &_parts.back();
@@ -184,10 +184,12 @@ SceneNode* Sight::find(bool inReach) const {
     return found;
 }
 
+const std::string& Sight::classOf(const SceneNode& node) { return typeOf(node).name; }
+
 std::string Sight::describeScreen() {
     std::vector<std::string> buttons, classes, texts, others;
     for (const SceneNode* const node : shownOnScreen()) {
-        const ClassName& type = classOf(*node);
+        const ClassName& type = typeOf(*node);
         const std::string& name = node->getName();
         if (!type.isEngines) classes.push_back(type.name);
         if (const auto* const control = dynamic_cast<const Control*>(node)) {

@@ -21,6 +21,8 @@ public:
 
     // All that is shown, in a few lines and under the names that a sight can use.
     static std::string describeScreen();
+    // Without namespaces.
+    static const std::string& classOf(const SceneNode& node);
 
 private:
     // One node on the way, inside the one before.

@@ -152,6 +152,14 @@ void drag(Plan& plan) {
     touch(plan, TouchPhase::Ended, 0, to);
 }
 
+void tapTwice(Plan& plan) {
+    once(plan, [points = std::vector{plan.point(0), plan.point(2)}](Application& application) {
+        for (const Vec2& point : points)
+            for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) application.touch(phase, 0, point);
+    });
+    pass(plan, 1);
+}
+
 void pressBack(Plan& plan) {
     for (const bool pressed : {true, false}) {
         once(plan, [pressed](Application& application) { application.key(BACK_KEY, pressed); });
@@ -324,7 +332,7 @@ void tellServer(Plan& plan) {
         request->callback = [order, progress](HttpClient*, HttpResponse* response) {
             *progress = response->success ? Progress::Done : Progress::Failed;
             const std::string reason(response->body.begin(), response->body.end());
-            if (!response->success) logLine("Steps: the server does not take \"%s\": %s", order.c_str(), reason.c_str());
+            if (!response->success) logLine("Steps: the server does not take \"%.80s\": %s", order.c_str(), reason.c_str());
         };
         HttpClient::getInstance()->send(request);
     });
@@ -357,6 +365,7 @@ const std::map<std::string, Kind> KINDS = {
     {"down", {3, [](Plan& plan) { touch(plan, TouchPhase::Began, plan.count(0), plan.point(1)); }}},
     {"move", {3, [](Plan& plan) { touch(plan, TouchPhase::Moved, plan.count(0), plan.point(1)); }}},
     {"up", {3, [](Plan& plan) { touch(plan, TouchPhase::Ended, plan.count(0), plan.point(1)); }}},
+    {"taps", {4, tapTwice}},
     {"back", {0, pressBack}},
     {"type", {TEXT, type}},
     {"shot", {TEXT, takePicture}},
@@ -380,6 +389,8 @@ const std::map<std::string, bool (*)(Plan&)> KINDS_WITH_THINGS = {
     {"hold", [](Plan& plan) { return useFinger(plan, Finger::Manner::Hold); }},
 };
 
+std::map<std::string, Steps::Reader> taughtKinds;
+
 bool add(const std::string& step, Plan& plan) {
     const std::string name = step.substr(0, step.find(' '));
     const size_t rest = step.find_first_not_of(' ', name.size());
@@ -387,6 +398,8 @@ bool add(const std::string& step, Plan& plan) {
     plan.text = rest == std::string::npos ? "" : step.substr(rest);
     plan.numbers = readNumbers(plan.text);
     if (const auto kind = KINDS_WITH_THINGS.find(name); kind != KINDS_WITH_THINGS.end()) return kind->second(plan);
+    if (const auto kind = taughtKinds.find(name); kind != taughtKinds.end())
+        return bool(plan.actions.emplace_back(kind->second(plan.text, plan.controlUrl)));
     const auto kind = KINDS.find(name);
     if (kind == KINDS.end()) return false;
     const int takes = kind->second.takes;
@@ -404,6 +417,8 @@ std::optional<std::vector<std::string>> readLines(const std::string& path) {
 }
 
 }  // namespace
+
+void Steps::teach(const std::string& name, Reader reader) { taughtKinds[name] = std::move(reader); }
 
 bool Steps::read(const std::string& text) {
     const bool isFile = !text.empty() && text[0] == '@';

@@ -31,6 +31,7 @@ class Application;
 //   wait SECONDS, frames N     the game's time passes
 //   drag X Y X2 Y2 N           began, N moves, ended
 //   down F X Y, move F X Y, up F X Y    the same by hand, for finger F
+//   taps X Y X2 Y2             two whole taps between two frames
 //   back, type TEXT            the back key; typed text
 //   shot FILE, log FILE        the next frame as PNG (".png" may be left out); the journal so far
 //   logged TEXT                turns pass until the journal has a line with this in it
@@ -43,6 +44,11 @@ public:
     enum class Progress { Done, NeedsTurn, Failed };
     // Asked again after each turn that it needs.
     using Action = std::function<Progress(Application&)>;
+
+    // Makes a step from the words behind its name and the server's address; empty if they make no sense.
+    using Reader = std::function<Action(const std::string& text, const std::string& controlUrl)>;
+    // A kind of step that needs to know the game.
+    static void teach(const std::string& name, Reader reader);
 
     // Before `read`: where orders are posted.
     void setControlUrl(const std::string& url) { _controlUrl = url; }

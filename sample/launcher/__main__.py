@@ -38,6 +38,7 @@ def read_options():
     parser.add_argument("--tour", metavar="NAME", help="plays tests/play/tours/NAME.steps on a fresh device in a fresh world")
     parser.add_argument("--do", metavar="STEPS", default="", help='"STEP; STEP" or @FILE; after the tour, if there is one')
     parser.add_argument("--offscreen", action="store_true", help="without a window and as fast as it goes; ends with the steps")
+    parser.add_argument("--into", metavar="FOLDER", type=Path, help="for a tour's pictures and device; it is emptied first")
     parser.add_argument("--size", metavar="WxH", help="of the picture in pixels; 640x1136, or what fits the screen")
     parser.add_argument("--seed", help="makes chance repeatable, as it is in tours")
     parser.add_argument("--sanitized", action="store_true", help="uses the build of ./test instead of an optimised one")
@@ -92,7 +93,7 @@ def make_sheet(folder):
 def play(options):
     tour = Tour(options.player, options.tour, options.do)
     built = options.built.resolve() if options.built else build(options.sanitized)
-    results = HOME / "build" / "tours" / Path(options.tour).stem if options.tour else None
+    results = (options.into or HOME / "build" / "tours" / Path(options.tour).stem).resolve() if options.tour else None
     folder = results / "device" if results else HOME / "data" / tour.player
     if results or options.fresh:
         shutil.rmtree(results or folder, ignore_errors=True)

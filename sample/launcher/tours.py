@@ -69,6 +69,9 @@ class Tour:
             elif word == "restart":
                 launch.steps.append("kill")
                 self.launches.append(Launch(is_on_new_device=rest == "fresh"))
+            elif word == "wander":
+                launch.steps.append(step)
+                self.add(["restart", "tour start", "agree"], depth + 1)
             elif word == "server" and not launch.steps:
                 launch.orders.append(rest)
             elif word == "stored":

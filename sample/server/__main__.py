@@ -20,6 +20,7 @@ from aiohttp import web
 from cryptography.hazmat.primitives import padding
 from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
 
+import agreement
 import answers
 from answers.players import KINDS
 from assets import Assets
@@ -29,6 +30,7 @@ from world import Refusal, Tables, World, secret
 HERE = Path(__file__).parent
 MSGPACK = "application/x-msgpack"
 LONGEST_PRINT = 2000
+COUNTS_TO_AGREE = 4  # a screen may show a gain some time after its answer
 SECRETS = {
     "sk",
     "sessionKey",
@@ -78,6 +80,8 @@ ELSEWHERE = ("damaged-asset", "missing-asset", "slow-asset", "chat-dropped")
 def describe_orders():
     lines = ["forward SECONDS", "announce TEXT", "send-to-title TEXT", "skip-tutorial: offers that to new players"]
     lines += ["asked REQUEST COUNT: fails unless it came so often", "FAULT at REQUEST: the next request of this name suffers it"]
+    lines += ["calm: takes back the faults that are due"]
+    lines += ["holds NAME=COUNT...: fails unless the player has just that, or an answer was lost; soon-holds: is patient"]
     lines += [(function.__doc__ or word).splitlines()[0] for word, function in answers.orders.items()]
     return "\n  ".join(["orders:", *lines, f"a fault, with the number of its requests: {' '.join(FAULTS)}"])
 
@@ -86,6 +90,8 @@ class Server:
     def __init__(self, options):
         self.options, self.faults = options, Counter()
         self.faults_at, self.asked = {}, Counter()  # by request
+        self.lost_answers = set()  # since the player signed in: the tokens of requests that were carried out in vain
+        self.disagreed = {}  # how often in a row, by what was counted
         self.world = World(Tables(options.tables), options.state, options.seed, options.date)
         self.world.skip_tutorial, self.world.player_kind = options.skip_tutorial, options.player
         self.cipher = Cipher(algorithms.AES(options.key.encode()), modes.CBC(options.iv.encode()))
@@ -125,10 +131,20 @@ class Server:
             api, count = rest.split()
             if self.asked[api.strip("/")] != int(count):
                 raise ValueError(f"it was asked {self.asked[api.strip('/')]} times")
+        elif word == "calm":
+            self.faults.clear()
+        elif word in ("holds", "soon-holds"):
+            self.compare(rest.split(), COUNTS_TO_AGREE if word == "soon-holds" else 1)
         elif word in answers.orders:
             self.change_player(word, rest.split())
         else:
-            raise ValueError(f"unknown: {line}")
+            raise ValueError(f"unknown: {line}\n{describe_orders()}")
+
+    def compare(self, words, patience):
+        found = {} if self.lost_answers else agreement.differences(self.world, words)
+        self.disagreed = {name: self.disagreed.get(name, 0) + 1 for name in found}
+        if any(times >= patience for times in self.disagreed.values()):
+            raise ValueError(f"device and server differ: {found}")
 
     def change_player(self, word, words):
         """The one who signed in last; if there is none yet, the next to register."""
@@ -146,7 +162,7 @@ class Server:
         try:
             self.control(await request.text())
         except ValueError as error:
-            return web.Response(status=400, text=f"{error}\n{describe_orders()}\n")
+            return web.Response(status=400, text=f"{error}\n")
         return web.Response(text="done\n")
 
     def take_fault(self, *names):
@@ -194,6 +210,10 @@ class Server:
         if self.options.verbose:
             sides = ({key: value for key, value in side.items() if key not in SECRETS} for side in (sent, answer))
             print(api, *(str(side)[:LONGEST_PRINT] for side in sides), file=sys.stderr)
+        if fault in ("cut", "garbage"):
+            self.lost_answers.add(sent.get("t"))
+        elif answer["status"] == 200:
+            self.lost_answers.discard(sent.get("t"))
         packed = b"\xff" * 32 if fault == "garbage" else self.pack(answer, request.content_type)
         if fault == "cut":
             response = web.StreamResponse(headers={"Content-Length": str(len(packed))})
@@ -209,6 +229,7 @@ class Server:
             answer = {"status": 200} | answers.without_session[api](self.world, sent)
             if "sessionKey" in answer:
                 answer["t"] = secret()
+                self.lost_answers.clear()
                 self.sessions[sent["ui"]] = {"key": answer["sessionKey"], "token": answer["t"], "last": None}
             self.world.keep()
             return answer

@@ -1,0 +1,24 @@
+"""Whether a device and the server agree about what the player has."""
+
+from world import GEMS
+
+ENERGIES = ("firstEnergy", "secondEnergy")  # they grow with time, and the two clocks differ a little
+
+
+def count(player):
+    """By the names that `tools/wander/Belongings.cpp` uses."""
+    has = {key: player.money[key] for key in ("coin", "friendPoint", "pvpPoint", "trainerPoint")}
+    has["gem"] = sum(player.money[kind] for kind in GEMS)
+    has |= {name: player.energy(name.removesuffix("Energy")) for name in ENERGIES}
+    has |= {f"item{row['itemId']}": row["count"] for row in player.rows["iUserItem"]}
+    has |= {f"fighter{row['userBattleCharacterId']}": 1 for row in player.rows["iUserBattleCharacter"]}
+    has |= {f"rune{row['userRuneId']}": 1 + row["plusCount"] for row in player.rows["iUserRune"]}
+    return has
+
+
+def differences(world, words):
+    """Of the words "name=count" that a device sent: by name, its count and the server's."""
+    device = {name: int(number) for name, number in (word.split("=") for word in words)}
+    server = count(world.player(device.pop("user")))
+    pairs = {name: (device.get(name, 0), server.get(name, 0)) for name in device | server}
+    return {name: pair for name, pair in pairs.items() if abs(pair[0] - pair[1]) > (name in ENERGIES)}

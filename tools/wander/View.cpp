@@ -1,0 +1,85 @@
+#include "tools/wander/View.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "app/parts/popup/base/PopupBase.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/host/Sight.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
+#include "engine/widget/Control.h"
+#include "engine/widget/Reach.h"
+
+namespace wander {
+
+using namespace engine;
+
+namespace {
+
+std::string withoutDigits(std::string text) {
+    text.erase(std::remove_if(text.begin(), text.end(), [](unsigned char c) { return std::isdigit(c); }), text.end());
+    return text;
+}
+
+// Most questions are plain frames that differ by their title.
+std::string popupName(const SceneNode& node) {
+    if (const auto* const frame = dynamic_cast<const talvek::parts::PopupFrame*>(&node)) {
+        const std::string& name = Sight::classOf(node);
+        return name == "PopupFrame" ? name + "-" + withoutDigits(frame->getTitle()) : name;
+    }
+    return dynamic_cast<const talvek::parts::PopupBase*>(&node) ? Sight::classOf(node) : "";
+}
+
+void read(const SceneNode* node, std::string& words, std::string& popup) {
+    if (!node || !node->isVisible()) return;
+    if (const auto* const label = dynamic_cast<const Label*>(node)) words += label->getString();
+    if (std::string name = popupName(*node); !name.empty()) popup = std::move(name);
+    for (const auto& child : node->getChildren()) read(child, words, popup);
+}
+
+std::string keyOf(const SceneNode* node) {
+    std::string key;
+    for (; node; node = node->getParent()) {
+        const std::string popup = popupName(*node);
+        key += "/" + (!popup.empty() ? popup : !node->getName().empty() ? node->getName() : Sight::classOf(*node));
+        if (!popup.empty()) break;
+    }
+    return key;
+}
+
+// A node without a size listens everywhere.
+Rect touchableBox(const SceneNode& node) {
+    const Size window = Engine::getInstance()->windowSize();
+    const Rect box = node.worldBox();
+    if (box.size.width <= 0 || box.size.height <= 0) return {{}, window};
+    const Vec2 from(std::max(box.minX(), 0.f), std::max(box.minY(), 0.f));
+    const Vec2 to(std::min(box.maxX(), window.width), std::min(box.maxY(), window.height));
+    return {from, {to.x - from.x, to.y - from.y}};
+}
+
+}  // namespace
+
+View View::take() {
+    Engine* const engine = Engine::getInstance();
+    View view;
+    std::string words, popup;
+    read(engine->runningScene(), words, popup);
+    read(engine->notificationNode(), words, popup);
+    view.scene = engine->runningScene() ? engine->runningScene()->getName() : "";
+    view.place = popup.empty() ? view.scene : view.scene + "-" + popup;
+    view.wordsHash = std::hash<std::string>()(withoutDigits(words));
+
+    for (SceneNode* const node : engine->dispatcher()->listeningNodes()) {
+        const auto* const control = dynamic_cast<Control*>(node);
+        if (!node->isShown() || (control && !control->isEnabled())) continue;
+        const Rect box = touchableBox(*node);
+        if (box.size.width <= 0 || box.size.height <= 0 || !touchReaches(node, {box.midX(), box.midY()})) continue;
+        view.targets.push_back({node, view.place + keyOf(node), box, dynamic_cast<TouchWindow*>(node) != nullptr});
+    }
+    return view;
+}
+
+}  // namespace wander
