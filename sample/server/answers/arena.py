@@ -1,6 +1,7 @@
 """Fights with other players: the arena with its rivals, and the championship, which has two rounds."""
 
 from answers.battles import WIN, end_battle, prepare_battle
+from answers.boxes import box
 from answers.table import answers, order
 from world import DECK_SIZE, refuse_if
 
@@ -202,16 +203,6 @@ def cup_decks(player):
     return [{"rt": number, "d": player.deck_map(rows.get(number))} for number in ROUNDS]
 
 
-def box(player):
-    """The treasure box of the player's level, and what is left in it."""
-    cup = player.data["cup"]
-    rules = player.tables.first("mPvpEventBoxGacha", pvpEventBoxGachaLevel=cup["box"])
-    rewards = player.tables.all("mPvpEventBoxGachaReward", pvpEventBoxGachaRewardId=rules.get("pvpEventBoxGachaRewardId"))
-    return rules, {
-        row["rewardInternalId"]: row["content"] - cup["taken"].get(str(row["rewardInternalId"]), 0) for row in rewards
-    }
-
-
 @answers("/pvp/event/top")
 def cup(player, sent):
     own, tickets = player.data["cup"], player.item_count(box(player)[0].get("priceItemId", 0))
@@ -275,62 +266,3 @@ def end_cup_fight(player, sent):
         bonus = {"rub": {"rewardGroupId": RANK_UP_REWARD}}
     answer = {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": POINTS_FOR_WIN}
     return answer | bonus | {"opep": {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}}
-
-
-@answers("/pvp/event/rank/top/get", "/pvp/event/rank/near/get")
-def cup_ranking(player, sent):
-    return {"prl": ranked(player, lambda one: one.data["cup"]["points"]), "rtua": 3600 - player.world.now() % 3600}
-
-
-@answers("/pvp/event/log/list/get")
-def cup_fights(player, sent):
-    return fights(player, sent["attackLogGetFlag"], sent["eventId"])
-
-
-@answers("/pvp/event/log/attack/detail/get", "/pvp/event/log/defense/detail/get")
-def cup_fight(player, sent):
-    entry = fight(player, sent["internalId"])
-    decks = cup_decks(player.world.player(entry["ui"]))
-    return {"perr": [deck | {"brt": entry["rounds"].get(str(deck["rt"]), entry["brt"])} for deck in decks]}
-
-
-@answers("/pvp/event/boxgacha/top")
-def box_top(player, sent):
-    rules, left = box(player)
-    best = [
-        row["rewardInternalId"]
-        for row in player.tables.all("mPvpEventBoxGachaReward", **{"bestRewardFlag": True, **box_keys(rules)})
-    ]
-    is_done = any(left[reward_id] == 0 for reward_id in best) or not sum(left.values())
-    return {"boxGachaLevel": player.data["cup"]["box"], "remainingCount": sum(left.values()), "nextLevelFlag": is_done}
-
-
-def box_keys(rules):
-    return {"pvpEventBoxGachaRewardId": rules.get("pvpEventBoxGachaRewardId")}
-
-
-@answers("/pvp/event/boxgacha/change/level")
-def next_box(player, sent):
-    refuse_if(not box_top(player, sent)["nextLevelFlag"], "아직 바꿀 수 없습니다.")
-    last = max(row["pvpEventBoxGachaLevel"] for row in player.tables.all("mPvpEventBoxGacha"))
-    player.data["cup"] |= {"box": min(last, player.data["cup"]["box"] + 1), "taken": {}}
-
-
-@answers("/pvp/event/boxgacha/reward/info/get")
-def box_rewards(player, sent):
-    return {"remainingRewards": [{"rewardInternalId": key, "remainingCount": count} for key, count in box(player)[1].items()]}
-
-
-@answers("/pvp/event/boxgacha/draw")
-def draw_from_box(player, sent):
-    (rules, left), count = box(player), sent["drawCount"]
-    refuse_if(not 1 <= count <= min(100, sum(left.values())), "상자가 비었습니다.")
-    player.take_item(rules["priceItemId"], rules["price"] * count)
-    drawn = player.world.random.sample([key for key, number in left.items() for _ in range(number)], count)
-    results, taken = [], player.data["cup"]["taken"]
-    for reward_id in drawn:
-        row = player.tables.first("mPvpEventBoxGachaReward", rewardInternalId=reward_id, **box_keys(rules))
-        taken[str(reward_id)] = taken.get(str(reward_id), 0) + 1
-        player.send_gift(row["giftType"], row["giftId"], row["count"], rules["pvpEventBoxGachaTitle"])
-        results.append({"gt": row["giftType"], "gi": row["giftId"], "c": row["count"]})
-    return {"rl": results}
