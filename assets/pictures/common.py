@@ -257,8 +257,8 @@ SYMBOLS = {
 for name, (text, color) in SYMBOLS.items():
     symbol(f"{NOVEL}produce_novel_emotion_{name}.png", text, 72, color)
 
-# The trainee's condition, from bad to best.
-for number, (angle, color) in enumerate(((90, "#3b5a8a"), (45, "#3b82c4"), (0, "#5bb85f"), (-45, "#f59b2f"), (-90, "#d8432f"),
+# The trainee's condition, from the best to the worst, and the fighting spirit.
+for number, (angle, color) in enumerate(((-90, "#d8432f"), (-45, "#f59b2f"), (0, "#5bb85f"), (45, "#3b82c4"), (90, "#3b5a8a"),
                                          (-90, "#e85d8a")), 1):
     def draw_tension(draw):
         turn = math.radians(angle)

@@ -74,7 +74,6 @@ def start_picture(number):
 
 for course in COURSES:
     start_picture(course)
-    board(f"{ANIMATION}sectionAnim/produce_section_anim_text_headline_base{course:02}.png", 288, 26, lighter(COURSES[course], 0.75))
     board(f"{PRODUCE}header/produce_complete_rankRatio_bg_{course:02}.png", 300, 96, darker(COURSES[course], 0.35), 14, "white")
 board(PRODUCE + "section/section_novel_btn_special.png", 280, 60, ORANGE)
 grey_plus = Image.open(ASSETS / "2d/common/btn/common_btn_plus_enabled.png").convert("RGBA").convert("LA")

@@ -7,7 +7,6 @@
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/ProduceEvents.h"
 #include "app/parameter/produce/ThisRun.h"
-#include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/EventTitleBanner.h"
 #include "app/parts/novel/NovelFooter.h"
 #include "app/parts/novel/NovelTextBox.h"
@@ -248,7 +247,7 @@ void ProduceNovel::applyReward(Done done) {
     const ScriptData* const story = _script->getScriptData();
     if (story && story->script->partType == master::ProduceScript::SPECIAL_TAG && story->character)
         _rewardAnimation->setSpecialTugCharacter(story->character->getCharacterParam());
-    hideSpeakers();
+    showSpeakers(false);
     _rewardAnimation->startAnimation();
 }
 
@@ -274,9 +273,11 @@ void ProduceNovel::giveChosenReward() {
     if (gain && gain->skill) teller.setGetSkillData(gain->skill);
 }
 
-void ProduceNovel::hideSpeakers() {
-    for (CharacterAnimation* const stand : _stands) stand->setVisible(false);
-    _textBox->setVisible(false);
+void ProduceNovel::showSpeakers(bool visible) {
+    _leftLocator->setVisible(visible);
+    _rightLocator->setVisible(visible);
+    // The next words bring it back.
+    if (!visible) _textBox->setVisible(false);
 }
 
 void ProduceNovel::finishConfigAnimation() {

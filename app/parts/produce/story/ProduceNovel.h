@@ -139,8 +139,7 @@ private:
     void moveTitleAway();
     void addBonusCharacter(int32_t characterId);
     void giveChosenReward();
-    // Each comes back when the story next uses it.
-    void hideSpeakers();
+    void showSpeakers(bool visible);
 
     std::shared_ptr<parameter::user::ProduceScript> _script;
     // Chosen and not given yet.

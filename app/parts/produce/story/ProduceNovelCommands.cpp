@@ -71,6 +71,7 @@ Result ProduceNovel::reward(const Arguments& in) {
 Result ProduceNovel::runRewardAnimation(const Arguments&) {
     applyReward([this, done = awaitStep()] {
         _rewardAnimation->setVisible(false);
+        showSpeakers(true);
         done();
     });
     return lua::yield();

@@ -161,7 +161,7 @@ Result ProduceNovel::rewardRainbow(const Arguments& in) {
     if (!rainbow) return {};
     rainbow->suspendEvent = true;
     if (!_pendingReward) _pendingReward.emplace();
-    hideSpeakers();
+    showSpeakers(false);
 
     const master::ExperimentPoint& points = thisRun::condition().getExperiencePoint();
     BuilderNode* const panel = addLayout(this, "ccbi/parts/produce/specified/03/ProduceRewardRainbowPower.ccbi", Z_FRONT);
@@ -173,6 +173,7 @@ Result ProduceNovel::rewardRainbow(const Arguments& in) {
         const int held = points.*parameter::POINT_FIELDS[kind], gain = std::min(drops, parameter::MAX_POINTS - held);
         const auto convert = [this, panel, kind, gain, done] {
             (*_pendingReward).*REWARD_FIELDS[kind] = float(gain);
+            showSpeakers(true);
             done();
             panel->removeFromParent();
         };
