@@ -43,7 +43,7 @@ for name, text in {"g_item": "아이템", "g_revolution": "각성 조각", "g_ma
 def boss_banner(p, model, color, ornament):
     p.gradient(0, p.height, darker(color, 0.7), darker(color, 0.15))
     p.hills(88, 9, darker(color, 0.6))
-    for x in (20, 96, 150):
+    for x in (140, 162):
         ornament(p, x)
     boss = Image.open(ASSETS / f"2d/character/{model}/{model}_standing.png").convert("RGBA")
     boss = boss.crop(boss.getbbox())

@@ -7,6 +7,7 @@ from world import STATUSES, refuse_if
 WIN = 1
 CONTINUE_PRICE = 30
 DROPS = ("c", "sb", "fg", "fe")
+STORY_AREA, RUNE_SLOTS = 1, 6
 DAILY_AREA, POINT_OF_BATTLES = 5, 2
 TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ticket for an automatic one
 MASTER_ROLE = 2
@@ -73,6 +74,12 @@ def start_quest(player, sent):
     return prepare_battle(player, enemies, stage=keys)
 
 
+def fit_to_stage(player, rune, stage):
+    """In the story, a stage drops runes for the slot of its number; the seventh for any."""
+    if stage <= RUNE_SLOTS:
+        rune["pn"] = player.find("iUserRune", userRuneId=rune["uri"])["positionNo"] = stage
+
+
 @answers("quest/finish")
 def finish_quest(player, sent):
     keys, won = stage_keys(sent["qai"], sent["dt"], sent["qsi"]), sent["brt"] == WIN
@@ -93,6 +100,8 @@ def finish_quest(player, sent):
     for chance in player.tables.all("mQuestStageReward", questStageRewardGroupId=group):
         if "r" not in answer and player.world.random.random() * 100 < chance["rate"] / 2:
             answer["r"] = credited(player, player.rewards(chance["rewardGroupId"])[0])
+    if "r" in answer.get("r", {}) and area.get("areaType") == STORY_AREA:
+        fit_to_stage(player, answer["r"]["r"], sent["qsi"])
     first = player.tables.first("mQuestStageFirstClearReward", **keys)
     if is_first and first:
         answer["fcr"] = credited(player, player.rewards(first["rewardGroupId"])[0])

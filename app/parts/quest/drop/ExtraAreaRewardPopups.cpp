@@ -16,7 +16,7 @@ using parameter::master::QuestArea;
 
 constexpr float LIST_TOP_SPACE = 5;
 // From the popup's middle: the corner of the screen where return buttons lie.
-constexpr float CLOSE_BUTTON_X = -108, CLOSE_BUTTON_Y = -248;
+constexpr float CLOSE_BUTTON_X = -108, CLOSE_BUTTON_Y = -248, CLOSE_BUTTON_SCALE = 0.8f;
 constexpr auto RUNE_CAPTION = "2d/common/09_text/btn/questDrop_text_btn_g_magadama.png";
 constexpr float ROW_GAP = 10;
 constexpr const char* BAND_LABELS[] = {"_lowerDropLabel", "_middleDropLabel", "_higherDropLabel"};
@@ -39,6 +39,7 @@ bool PopupQuestExtraAreaRewardList::init() {
     setButton(ButtonType::Close, ButtonSprite::Back);
     SceneNode* const corner = getButtonNode(ButtonType::Close);
     corner->setPosition(Vec2(layout()->getContentSize()) / 2 + Vec2(CLOSE_BUTTON_X, CLOSE_BUTTON_Y));
+    corner->setScale(CLOSE_BUTTON_SCALE);
     for (const ButtonType button : {ButtonType::Center, ButtonType::Close})
         setButtonCallback(button, closing([corner] { corner->setVisible(false); }));
     setParameter();

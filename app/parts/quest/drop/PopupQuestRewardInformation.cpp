@@ -31,12 +31,24 @@ void showItems(const BuilderNode* layout, const char* member, const quest_drops:
     line->setCustomisedLayout();
 }
 
+// Null for a stage that the layout has no place for.
+ThumbnailRune* findSlot(const BuilderNode* layout, int stageId, int slot) {
+    const std::string member =
+        stageId == ANY_SLOT_STAGE ? format("_runeStage%d%d", stageId, slot) : format("_runeStage%d", stageId);
+    return layout->getVariableAs<ThumbnailRune*>(member.c_str());
+}
+
+void emptySlot(ThumbnailRune* thumbnail, int slot) {
+    if (!ASSERTED(thumbnail)) return;
+    thumbnail->reset(slot);
+    thumbnail->_isTouchEnabled = false;
+}
+
 void showSlot(ThumbnailRune* thumbnail, const master::Rune* rune, int slot) {
     if (!thumbnail) return;
     thumbnail->setMasterRune(rune);
     thumbnail->setSpriteTexture("_spriteThumbnail", master::Rune::getIconImagePath(slot));
     thumbnail->setVisibleStars(false);
-    thumbnail->_isTouchEnabled = false;
 }
 
 }  // namespace
@@ -94,6 +106,8 @@ bool PopupQuestNormalAreaRewardRune::init(const QuestArea* area, DifficultyType 
                         "2d/common/09_text/btn/questDrop_text_btn_g_itemMagadama.png", WIDE_ROW_GAP};
     const quest_drops::RuneSlots drops = quest_drops::findRuneSlots(area->questAreaId, difficulty);
     if (!initTabs(LOOK, drops.fragments)) return false;
+    for (int slot = 1; slot <= RUNE_SLOTS; ++slot)
+        for (const int stageId : {slot, ANY_SLOT_STAGE}) emptySlot(findSlot(content(), stageId, slot), slot);
     for (const auto& [stageId, rune] : drops.runeOfStage) showStageRune(stageId, rune);
     showItems(content(), "_characters", drops.items);
     hideChat();
@@ -102,15 +116,13 @@ bool PopupQuestNormalAreaRewardRune::init(const QuestArea* area, DifficultyType 
 }
 
 void PopupQuestNormalAreaRewardRune::showStageRune(int stageId, const master::Rune* rune) {
-    const std::string member = format("_runeStage%d", stageId);
-    if (stageId != ANY_SLOT_STAGE) return showSlot(content()->getVariableAs<ThumbnailRune*>(member.c_str()), rune, stageId);
+    if (stageId != ANY_SLOT_STAGE) return showSlot(findSlot(content(), stageId, stageId), rune, stageId);
 
     auto* const cell = content()->getVariableAs<CellRuneInformation*>("_runeCell");
     if (!ASSERTED(cell)) return;
     cell->setRune(rune);
     cell->setVisible(true);
-    for (int slot = 1; slot <= RUNE_SLOTS; ++slot)
-        showSlot(content()->getVariableAs<ThumbnailRune*>((member + std::to_string(slot)).c_str()), rune, slot);
+    for (int slot = 1; slot <= RUNE_SLOTS; ++slot) showSlot(findSlot(content(), stageId, slot), rune, slot);
 }
 
 // --- Of an event.
