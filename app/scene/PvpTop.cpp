@@ -25,12 +25,11 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
+#include "app/scene/pvp/ArenaScenery.h"
 #include "app/scene/pvp/ChampionshipTopArgument.h"
 #include "engine/scene/Engine.h"
-#include "lib/Audio.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
-#include "lib/cc/graphics/MultiCamera.h"
 
 namespace talvek::scene {
 
@@ -38,10 +37,6 @@ using parameter::user::Pvp;
 
 namespace {
 
-constexpr float FIELD_OF_VIEW = 45, FAR_PLANE = 6000;
-constexpr float DESIGN_WIDTH = 320, ENERGY_HEADER_MARGIN = 3;
-constexpr auto BGM = "sound/bgm/bgm_mypage_01";
-constexpr auto CAMERA_TRACK = "camera";
 constexpr auto KEY_SHOP_BADGE = "DISPLAYED_PVP_SHOP_BADGE";
 
 void goHome(int page = HomeType::BATTLE) {
@@ -70,7 +65,7 @@ PvpTop::~PvpTop() = default;
 
 bool PvpTop::init() {
     if (!Base::init()) return false;
-    activate3dLayer(FIELD_OF_VIEW, FAR_PLANE);
+    activate3dLayer(arena::FIELD_OF_VIEW, arena::FAR_PLANE);
     _layout = BuilderNode::createFromFile("ccbi/scene/pvp/ScenePvpTop.ccbi");
     if (!_layout) return false;
     addChild(_layout);
@@ -104,39 +99,22 @@ void PvpTop::setupButtons() {
 
 void PvpTop::setBackGround() {
     setBackgroundModel(parts::pvp::BACKGROUND);
-    MultiCamera::Animation* const animation = getCamera()->getAnimation();
-    animation->load("3d/camera/bg_cam_arn_in.c3b", true);
-    animation->play(CAMERA_TRACK, false);
-    animation->setOnFinishedCallback([animation] {
-        animation->load("3d/camera/bg_cam_arn_loop.c3b", true);
-        animation->play(CAMERA_TRACK, true);
-    });
+    arena::flyIn(*this);
 }
 
 void PvpTop::addHeaders() {
     _homeHeader = parts::HomeHeader::create();
     addChild(_homeHeader);
-
-    _energyHeader = parts::CommonEnergyHeader::createFromCCB();
-    const Size size = getContentSize();
-    _energyHeader->setPosition(
-        {(size.width - DESIGN_WIDTH) / 2, size.height - _energyHeader->getContentSize().height - ENERGY_HEADER_MARGIN});
-    // Above the decks, which are added later.
-    addChild(_energyHeader, 1);
-    _energyHeader->setSingleShowState(true);
+    _energyHeader = arena::addEnergyHeader(*this);
 }
 
 void PvpTop::onEnter() {
     Base::onEnter();
-    Audio::getInstance()->playBGM(BGM, 0.5f);
+    arena::playMusic();
     parts::Chat::getInstance()->show();
-    _homeHeader->setMissionVisible(false);
-    _homeHeader->setShopVisible(false);
-    _homeHeader->setGoodsAppealVisible(false);
-    _homeHeader->setBoostVisible(false);
+    arena::trimHeader(*_homeHeader);
     if (_screenType != ScreenType::None) return;
 
-    _homeHeader->setBannerVisible(false);
     _energyHeader->setVisible(false);
     showMembers(_layout, Pvp::canBattleRival(), {"_pvpRewardBadge"});
     TutorialManager& tutorial = *TutorialManager::getInstance();

@@ -4,6 +4,7 @@
 #include "app/scene/BattleCharacterDetail.h"
 #include "app/scene/BattleCharacterList.h"
 #include "app/scene/BattleTutorial.h"
+#include "app/scene/ChampionshipTop.h"
 #include "app/scene/Comic.h"
 #include "app/scene/GachaResult.h"
 #include "app/scene/GuildTop.h"
@@ -65,7 +66,7 @@ Store::Store() {
     // Arena
     add<PvpTop>("PvpTop");
     // Championship
-    addPlanned("ChampionshipTop");
+    add<ChampionshipTop>("ChampionshipTop");
     addPlanned("ChampionshipGachaDraw");
     // Characters
     add<BattleCharacterList>("BattleCharacterList");

@@ -49,13 +49,18 @@ def chest(draw, x, y, size):
     draw.disc(x, y, size * 0.26, GOLD, INK, 2)
 
 
-def button(name, width, height, color, icon, text):
+def button_face(width, height, color, icon, text, size):
     def draw_on(draw):
         draw.box((1, 1, width - 2, height - 2), 22, color, "white", 4)
         icon(draw, width / 2, height * 0.38, height * 0.25)
-        draw.text(width / 2, height * 0.8, text, 32 if width > 200 else 20)
+        draw.text(width / 2, height * 0.8, text, size)
 
-    shape(f"{ARENA}pvp_btn_{name}.png", width, height, draw_on, 96)
+    return draw_on
+
+
+def button(name, width, height, color, icon, text):
+    face = button_face(width, height, color, icon, text, 32 if width > 200 else 20)
+    shape(f"{ARENA}pvp_btn_{name}.png", width, height, face, 96)
 
 
 def tag(name, width, height, color, text, size):

@@ -6,6 +6,7 @@ import shutil
 import subprocess
 import sys
 import threading
+from datetime import date
 from pathlib import Path
 
 from places import HOME, PLAYERS
@@ -14,6 +15,7 @@ from tours import Tour, TourError
 
 EXAMPLES = """examples:
   ./run --player veteran                       play with everything open
+  ./run --player veteran --date 2026-03-12     the same while the championship runs
   ./run --tour home                            watch a tour, then play on
   ./run --offscreen --tour home --do "look"    no display needed; pictures land in build/tours/home/
 
@@ -35,6 +37,7 @@ def read_options():
     players = ["new", *sorted(path.stem for path in PLAYERS.glob("*.steps"))]
     parser.add_argument("--player", choices=players, help="who plays; each is kept in a folder of its own below data/")
     parser.add_argument("--fresh", action="store_true", help="forgets this player's device and world first")
+    parser.add_argument("--date", type=date.fromisoformat, help="the day on which the world begins; it gets a folder of its own")
     parser.add_argument("--tour", metavar="NAME", help="plays tests/play/tours/NAME.steps on a fresh device in a fresh world")
     parser.add_argument("--do", metavar="STEPS", default="", help='"STEP; STEP" or @FILE; after the tour, if there is one')
     parser.add_argument("--offscreen", action="store_true", help="without a window and as fast as it goes; ends with the steps")
@@ -94,7 +97,8 @@ def play(options):
     tour = Tour(options.player, options.tour, options.do)
     built = options.built.resolve() if options.built else build(options.sanitized)
     results = (options.into or HOME / "build" / "tours" / Path(options.tour).stem).resolve() if options.tour else None
-    folder = results / "device" if results else HOME / "data" / tour.player
+    name = f"{tour.player}-{options.date}" if options.date else tour.player
+    folder = results / "device" if results else HOME / "data" / name
     if results or options.fresh:
         shutil.rmtree(results or folder, ignore_errors=True)
     server_options = ["--player", tour.player] + ["--verbose"] * options.verbose
@@ -104,7 +108,8 @@ def play(options):
         game_options += ["--seed", seed]
     if results:
         os.environ["TZ"] = TOUR_ZONE
-        server_options += ["--date", TOUR_DATE]
+    if start := options.date or (results and TOUR_DATE):
+        server_options += ["--date", str(start)]
 
     # A person's game is loaded by its Java activity, which sanitizers do not allow.
     is_checked = bool(results or options.sanitized or options.built)

@@ -1,6 +1,7 @@
 #include "app/api/pvp/ApiPvp.h"
 
 #include "app/api/ApiUtil.h"
+#include "app/api/pvp/PvpAnswers.h"
 #include "app/api/quest/BattleReport.h"
 #include "app/parameter/master/EventTables.h"
 #include "app/parameter/user/Data.h"
@@ -19,6 +20,8 @@ using parameter::user::Data;
 using parameter::user::Pvp;
 using parameter::user::PvpReward;
 using parameter::user::PvpUserInfo;
+using pvp_answers::readDeck;
+using pvp_answers::readDrops;
 
 // The ranks that rivals can have.
 constexpr int MIN_RANK = 1;
@@ -34,28 +37,6 @@ VariantMap resultParams(const char* enemyKey, const scene::BattleResult& result)
             {"battleResultType", result.type},
             {"dropReward", battle_report::drops(result)},
             {"killEnemies", battle_report::defeatedEnemies(result, MIN_RANK, MAX_RANK)}};
-}
-
-GetUserDeck::Deck readDeck(const VariantMap& map) {
-    GetUserDeck::Deck deck;
-    for (size_t i = 0; i < deck.size(); ++i) {
-        const VariantValue& character = map.at(format("bc%d", int(i) + 1));
-        if (!character.isNull()) deck[i] = ApiUtil::convertToBattleCharacter(character.asMap());
-    }
-    return deck;
-}
-
-// By the enemies' numbers; of two for the same one the first holds.
-std::vector<scene::BattleRecords::Reward> readDrops(const VariantVector& entries) {
-    std::map<int, scene::BattleRecords::Reward> byNumber;
-    for (const VariantValue& entry : entries) {
-        const VariantMap& drop = entry.asMap();
-        byNumber.insert(
-            {drop.at("ii").asInt(), {drop.at("fe").asInt(), drop.at("c").asInt(), drop.at("sb").asInt(), drop.at("fg").asInt()}});
-    }
-    std::vector<scene::BattleRecords::Reward> drops;
-    for (const auto& [number, drop] : byNumber) drops.push_back(drop);
-    return drops;
 }
 
 PvpUserInfo readUser(const VariantMap& map) {

@@ -3,6 +3,7 @@
 
 #include "app/api/ApiConfig.h"
 #include "app/api/pvp/ApiPvp.h"
+#include "app/api/pvp/PvpAnswers.h"
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -29,14 +30,6 @@ constexpr int DEFAULT_LEADER_ID = 101401;
 std::function<void()> orToArena(const std::function<void()>& then) {
     if (then) return then;
     return [] { scene::Manager::getInstance()->changeScene("PvpTop"); };
-}
-
-void bookAmounts(const scene::BattleResult& result, const VariantMap& answer) {
-    user::Data* const player = user::Data::getInstance();
-    player->saveBattleReward(result.reward.coin, result.reward.strengthBall, result.reward.fg);
-    const VariantMap& state = parameter::getSafeMap(answer, "us");
-    player->state.getExp(parameter::getSafeMapI64(state, "te", player->state.totalExp) - player->state.totalExp);
-    player->setUserState(state, true);
 }
 
 BattlePvpResult::PvpInfo bookMatch(const scene::BattleResult& result, const VariantMap& answer, int leaderId,
@@ -140,7 +133,7 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
         const scene::BattleResult& result = battle->getResult();
         const user::UserState& state = user::Data::getInstance()->state;
         const int levelBefore = state.level;
-        bookAmounts(result, answer);
+        api::pvp_answers::bookAmounts(result.reward, answer);
         BattlePvpResult::PvpInfo info;
         if (isRival)
             bookRivalBattle(result, answer);

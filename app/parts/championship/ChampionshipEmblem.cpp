@@ -5,13 +5,24 @@
 
 namespace talvek::parts::championship {
 
-void showRankEmblem(SceneNode* holder, int eventId, int battlePoint) {
-    const auto* const rank = parameter::master::Data::getInstance()->findPvpEventRank(eventId, battlePoint);
+using parameter::master::PvpEventRank;
+
+namespace {
+
+void showEmblem(SceneNode* holder, const PvpEventRank* rank, bool isMedium) {
     if (rank && holder->getChildByTag(rank->rankId)) return;
     holder->removeAllChildren();
     if (!rank) return;
-    if (auto* const emblem = BuilderNode::createFromFile(rank->getRankIcon(true).c_str()))
+    if (auto* const emblem = BuilderNode::createFromFile(rank->getRankIcon(isMedium).c_str()))
         holder->addChild(emblem, 0, rank->rankId);
 }
+
+}  // namespace
+
+void showRankEmblem(SceneNode* holder, int eventId, int battlePoint) {
+    showEmblem(holder, parameter::master::Data::getInstance()->findPvpEventRank(eventId, battlePoint), true);
+}
+
+void showLargeEmblem(SceneNode* holder, const PvpEventRank* rank) { showEmblem(holder, rank, false); }
 
 }  // namespace talvek::parts::championship

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "app/parameter/user/PvpRecords.h"
-#include "app/parts/popup/base/PlannedPopup.h"
+#include "app/parts/popup/base/PopupFrame.h"
 
 namespace talvek::parts {
 
-// Planned: how a championship ended for the player.
-class PopupChampionshipFinalResult : public PlannedPopup {
+// How a championship ended for the player: his rank, place, points and title, and what they earned.
+class PopupChampionshipFinalResult : public PopupFrame {
 public:
-    void setReward(const parameter::user::ChampionshipReward*) {}
+    bool init() override;
+    void setReward(const parameter::user::ChampionshipReward* result);
 };
 
 }  // namespace talvek::parts

@@ -1,8 +1,14 @@
 #include "app/parts/pvp/PvpBattleSetup.h"
 
+#include <algorithm>
+
+#include "app/AppData.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/battlePreparation/BattlePreparation.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/pvp/PvpArena.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/scene/Battle.h"
 #include "lib/Localized.h"
@@ -18,20 +24,54 @@ namespace {
 
 constexpr auto BGM = "sound/bgm/bgm_bt_pvp_01";
 constexpr int TURNS_UNTIL_DRAW = 150;
+// Just below popups.
+constexpr int RIVAL_LIST_Z = 499;
 
-Records::Entries entriesOf(const std::vector<parameter::user::BattleCharacter*>& fighters) {
-    Records::Entries entries;
-    for (const auto* const fighter : fighters) entries.push_back(std::make_shared<Records::EntryCharacter>(*fighter));
-    return entries;
+std::vector<const master::PvpEnemyGroup*> rivalGroups() {
+    std::vector<const master::PvpEnemyGroup*> groups;
+    for (const auto& group : master::Data::getInstance()->getPvpEnemyGroups()) groups.push_back(&group);
+    std::stable_sort(groups.begin(), groups.end(), [](auto* a, auto* b) { return a->displayId < b->displayId; });
+    return groups;
 }
 
 }  // namespace
 
-bool checkArenaPoints() {
+bool checkArenaPoints(const std::string& question) {
     if (parameter::EnergyHelper::getCurrentSecondEnegry() >= POINTS_PER_FIGHT) return true;
-    PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "투기장 포인트가 부족합니다.\n상점으로 이동하시겠습니까?",
+    PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "투기장 포인트가 부족합니다.\n" + question,
                               PopupFrame::closing([] { openShop(master::ShopType::ENERGY); }));
     return false;
+}
+
+PvpArena* createRivalList() {
+    PvpArena* const list = PvpArena::create();
+    if (!list) return nullptr;
+    list->setLocalZOrder(RIVAL_LIST_Z);
+    list->setRivalList(rivalGroups());
+    return list;
+}
+
+EnemySlots createRivals(const master::PvpEnemyGroup& group, int strength) {
+    auto rows = master::Data::getInstance()->getPvpEnemyPtrList(group.pvpEnemyGroupId, strength);
+    std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->internalId < b->internalId; });
+    EnemySlots rivals;
+    for (int slot = 0; slot < std::min(int(rows.size()), DECK_SIZE); ++slot) {
+        rivals[slot] = std::make_shared<parameter::user::BattleCharacter>();
+        rivals[slot]->setEnemy(rows[slot]);
+    }
+    return rivals;
+}
+
+void fillPreparation(BattlePreparation& preparation, const std::string& title, const std::string& enemyName,
+                     const EnemySlots& enemies) {
+    preparation.setTitle(title);
+    preparation.setPlayerName(parameter::user::Data::getInstance()->name);
+    preparation.setEnemyName(enemyName);
+    preparation.setEnergy(POINTS_PER_FIGHT);
+    preparation.setBattleRestrictionType(master::BattleRestrictionType::UNIQUE_CHARACTER);
+    preparation.setupSlot(DECK_SIZE, DECK_SIZE, false, true, false, true);
+    preparation.setPvpCharacterDeck(AppData::getInstance()->getPvpAttackDeckIndex());
+    for (const auto& [slot, enemy] : enemies) preparation.addEnemyCharacter(slot, enemy.get());
 }
 
 RefPtr<Records::Argument> createArgument(const std::string& title) {
@@ -56,13 +96,18 @@ void applyLeagueRules(Records::Argument& argument) {
     if (!steps.empty()) argument.extraRuleFunc = scene::Battle::getDefaultExtraRuleFunc(steps);
 }
 
+void addWave(Records::Argument& argument, const std::string& background, const Records::Entries& enemies,
+             const std::vector<Records::Reward>& drops) {
+    Records::Wave& wave = argument.waveList.emplace_back();
+    wave.background = background;
+    wave.enemies = enemies;
+    for (size_t i = 0; i < std::min(drops.size(), wave.enemies.size()); ++i) wave.enemies[i]->reward = drops[i];
+}
+
 void addFighters(Records::Argument& argument, const std::vector<parameter::user::BattleCharacter*>& party,
                  const std::vector<parameter::user::BattleCharacter*>& enemies, const std::vector<Records::Reward>& drops) {
     argument.party.members = entriesOf(party);
-    Records::Wave& wave = argument.waveList.emplace_back();
-    wave.background = BACKGROUND;
-    wave.enemies = entriesOf(enemies);
-    for (size_t i = 0; i < std::min(drops.size(), wave.enemies.size()); ++i) wave.enemies[i]->reward = drops[i];
+    addWave(argument, BACKGROUND, entriesOf(enemies), drops);
 }
 
 Records::Argument::NodeHook createDrawQuestion(const std::string& consequence) {

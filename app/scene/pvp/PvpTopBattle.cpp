@@ -31,18 +31,7 @@ using parts::BattlePreparation;
 
 namespace {
 
-constexpr int DECK_SIZE = 4;
-// Just below popups.
-constexpr int RIVAL_LIST_Z = 499;
-
 void enableInput(bool enabled) { Engine::getInstance()->dispatcher()->setEnabled(enabled); }
-
-std::vector<const master::PvpEnemyGroup*> rivalGroups() {
-    std::vector<const master::PvpEnemyGroup*> groups;
-    for (const auto& group : master::Data::getInstance()->getPvpEnemyGroups()) groups.push_back(&group);
-    std::stable_sort(groups.begin(), groups.end(), [](auto* a, auto* b) { return a->displayId < b->displayId; });
-    return groups;
-}
 
 }  // namespace
 
@@ -102,7 +91,7 @@ void PvpTop::prepareLeagueBattle(const api::PvpMatching::Opponent& opponent) {
     _opponentLeaderCharacterId = opponent.leaderCharacterId;
 
     _enemySlots.clear();
-    for (int slot = 0; slot < DECK_SIZE; ++slot)
+    for (int slot = 0; slot < parts::pvp::DECK_SIZE; ++slot)
         if (opponent.info.deck[slot]) _enemySlots[slot] = opponent.info.deck[slot];
 
     const auto log = std::make_shared<user::BattleLog>();
@@ -117,10 +106,8 @@ void PvpTop::prepareLeagueBattle(const api::PvpMatching::Opponent& opponent) {
 
 void PvpTop::clickedTrainingBattleBtn() {
     if (_requesting || _rivalList) return;
-    _rivalList = parts::PvpArena::create();
+    _rivalList = parts::pvp::createRivalList();
     if (!_rivalList) return;
-    _rivalList->setLocalZOrder(RIVAL_LIST_Z);
-    _rivalList->setRivalList(rivalGroups());
     _rivalList->closeCallback = [this](parts::PopupBase*) {
         updateVisible(ScreenType::Top);
         _rivalList = nullptr;
@@ -141,14 +128,7 @@ void PvpTop::prepareRivalBattle(const master::PvpEnemyGroup* group, int strength
     argument->enemyName = group->groupName;
     argument->enemyUserId = group->pvpEnemyGroupId;
 
-    auto enemies = master::Data::getInstance()->getPvpEnemyPtrList(group->pvpEnemyGroupId, strength);
-    std::stable_sort(enemies.begin(), enemies.end(), [](auto* a, auto* b) { return a->internalId < b->internalId; });
-    _enemySlots.clear();
-    for (int slot = 0; slot < std::min(int(enemies.size()), DECK_SIZE); ++slot) {
-        _enemySlots[slot] = std::make_shared<user::BattleCharacter>();
-        _enemySlots[slot]->setEnemy(enemies[slot]);
-    }
-
+    _enemySlots = parts::pvp::createRivals(*group, strength);
     _rivalList->setVisible(false);
     openPreparation("실력 테스트 배틀", argument, nullptr);
     if (!_tutorialMask) return;
@@ -166,15 +146,7 @@ BattlePreparation* PvpTop::getPartsBattlePreparation() {
 void PvpTop::openPreparation(const std::string& title, const BattleArgument& argument, const BattleLog& log) {
     const bool isRival = !log;
     BattlePreparation* const preparation = getPartsBattlePreparation();
-    preparation->setTitle(title);
-    preparation->setPlayerName(user::Data::getInstance()->name);
-    preparation->setEnemyName(argument->enemyName);
-    preparation->setEnergy(parts::pvp::POINTS_PER_FIGHT);
-    preparation->setBattleRestrictionType(master::BattleRestrictionType::UNIQUE_CHARACTER);
-    preparation->setupSlot(DECK_SIZE, DECK_SIZE, false, true, false, true);
-    preparation->setPvpCharacterDeck(AppData::getInstance()->getPvpAttackDeckIndex());
-    for (const auto& [slot, enemy] : _enemySlots) preparation->addEnemyCharacter(slot, enemy.get());
-
+    parts::pvp::fillPreparation(*preparation, title, argument->enemyName, _enemySlots);
     preparation->_decideCallback = [this, argument, isRival, log] { return battleStart(argument, isRival, log); };
     preparation->_closeCallback = [this, isRival](bool) {
         updateVisible(isRival ? ScreenType::RivalList : ScreenType::Top);

@@ -6,6 +6,7 @@ from datetime import datetime, timezone
 
 from answers.arena import reward_last_week
 from answers.battles import DAILY_AREA, left_today
+from answers.championship import announced_championship, final_result
 from answers.home import beginner_event, decorations, news, popups
 from answers.missions import stamp
 from answers.offers import advertisements, deliver, receivable
@@ -15,7 +16,7 @@ from world import ITEM, STRENGTH_BALL, digest, refuse_if, secret
 
 DAY = 24 * 3600
 CHAT_GROUPS = "1,2"
-THEME_EVENT, CHAMPIONSHIP = 4, 6
+THEME_EVENT = 4
 
 
 @answers("app/review/check", session=False)
@@ -87,7 +88,7 @@ def notices(player, sent):
 
 @answers("home/info/get")
 def home(player, sent):
-    answer = {"iuserBoosters": player.boosters()} | reward_last_week(player) | decorations(player) | news(player)
+    answer = {"iuserBoosters": player.boosters()} | reward_last_week(player) | final_result(player) | decorations(player) | news(player)
     beginner = beginner_event(player)
     deliver(player)
     if "login" not in player.today():
@@ -98,12 +99,13 @@ def home(player, sent):
         answer["userGuildHomeInfo"] = {"gi": player.data["guild"], "ri": player.role()}
     events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}
     read = {row["eventId"] for row in player.rows["iUserThemeEventStory"]}
-    names = {THEME_EVENT: "themeEvent", CHAMPIONSHIP: "pvpEvent"}
+    names = {THEME_EVENT: "themeEvent"}
     answer["activeEvent"] = beginner | {
         name: {"eventId": events[kind], "alreadyReadNovelFlag": events[kind] in read}
         for kind, name in names.items()
         if kind in events
     }
+    answer["activeEvent"] |= announced_championship(player)
     left = [left_today(player, row["questAreaId"]) for row in player.tables.all("mQuestArea", areaType=DAILY_AREA)]
     return answer | ({"strengthBallQuestLeftClearCount": left[0] or 0} if left else {})
 

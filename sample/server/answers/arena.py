@@ -1,16 +1,13 @@
-"""Fights with other players: the arena with its rivals, and the championship, which has two rounds."""
+"""Fights with other players: the arena with its rivals, and what the championship shares with it."""
 
 from answers.battles import WIN, end_battle, prepare_battle
-from answers.boxes import box
 from answers.table import answers, order
 from world import DECK_SIZE, refuse_if
 
 LOSS = 2
 RATE_STEP, POINTS_FOR_WIN = 20, 10
 WEEK = 7 * 24 * 3600
-ROUNDS = {1: "FIRST", 2: "SECOND"}
 WEEKLY_REWARDS = {1: 10050, 2: 10100, 3: 10300, 4: 10500, 5: 10500, 6: 11000}  # by title
-RANK_UP_REWARD = 30100
 
 
 def deck_of(player, entries):
@@ -192,77 +189,3 @@ def arena_fights(player, sent):
 def arena_fight(player, sent):
     other = player.world.player(fight(player, sent["internalId"])["ui"])
     return {"pRank": other.rank("arena"), "deck": other.deck_map()}
-
-
-# The championship.
-
-
-def cup_decks(player):
-    """The defenders of both rounds; without any, those of the arena stand in for them."""
-    rows = {row["roundType"]: row for row in player.rows["iUserPvpEventDeck"]}
-    return [{"rt": number, "d": player.deck_map(rows.get(number))} for number in ROUNDS]
-
-
-@answers("/pvp/event/top")
-def cup(player, sent):
-    own, tickets = player.data["cup"], player.item_count(box(player)[0].get("priceItemId", 0))
-    decks = [
-        {
-            "rt": row["roundType"],
-            "d": [{"userBattleCharacterId": row[f"internal{place}"]} for place in range(1, 5) if row[f"internal{place}"]],
-        }
-        for row in player.rows["iUserPvpEventDeck"]
-    ]
-    answer = {"battlePoint": own["points"], "battlePointRank": player.rank("cup"), "winningStreakCount": own["streak"]}
-    return answer | {"winStreakBonusRemainingTime": 0, "boxGachaLevel": own["box"], "ticketCount": tickets, "decks": decks}
-
-
-@answers("/pvp/event/deck/update")
-def set_cup_defence(player, sent):
-    empty = {f"internal{place}": 0 for place in range(1, DECK_SIZE + 1)}
-    player.rows["iUserPvpEventDeck"] = [
-        {"roundType": number} | empty | deck_of(player, sent["d"].get(name, [])) for number, name in ROUNDS.items()
-    ]
-
-
-@answers("/pvp/event/battle/matching")
-def match_in_cup(player, sent):
-    other = opponent(player, lambda one: one.data["cup"]["points"])
-    player.data["match"] = other.id
-    leader = {"elpc": other.leaders()["lpc"]} if "lpc" in other.leaders() else {}
-    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "epebd": cup_decks(other)}
-    return answer | leader | {"rmrt": player.world.now(), "eubp": other.data["cup"]["points"]}
-
-
-@answers("/pvp/event/battle/start")
-def start_cup_fight(player, sent):
-    for deck in sent["md"]:
-        deck_of(player, deck["d"])
-    refuse_if(player.data.get("match") != sent["eui"], "상대가 바뀌었습니다.")
-    player.add_energy(-1, "second")
-    decks = cup_decks(player.world.player(sent["eui"]))
-    enemies = [(deck["rt"], place, row["r"]) for deck in decks for place, row in enumerate(deck["d"].values(), 1)]
-    answer = prepare_battle(player, enemies, cup=sent["eui"])
-    return answer | {"cabt": answer.pop("coinActiveBoosterType"), "sbabt": answer.pop("strengthBallActiveBoosterType")}
-
-
-@answers("/pvp/event/battle/finish")
-def end_cup_fight(player, sent):
-    result, other, own = sent["brt"], player.world.player(sent["eui"]), player.data["cup"]
-    end_battle(player, result, sent["dr"], cup=other.id)
-    before = own["points"]
-    own["points"] += {WIN: 100, LOSS: 10}.get(result, 30)
-    own["streak"] = own["streak"] + 1 if result == WIN else 0
-    tickets = 3 if result == WIN else 1
-    player.give(1, box(player)[0].get("priceItemId", 0), tickets)
-    player.money["pvpPoint"] += POINTS_FOR_WIN
-    keep_log(player, other, result, sent["ei"], rounds=sent["abrt"])
-    ranks = [
-        player.tables.highest("mPvpEventRank", "pointFrom", points, eventId=sent["ei"]) for points in (before, own["points"])
-    ]
-    bonus = {}
-    if ranks[0] != ranks[1]:
-        player.send_rewards(RANK_UP_REWARD, "랭크 업 보상")
-        bonus = {"rub": {"rewardGroupId": RANK_UP_REWARD}}
-    answer = {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": POINTS_FOR_WIN}
-    return answer | bonus | {"opep": {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}}

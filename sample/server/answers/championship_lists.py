@@ -1,7 +1,8 @@
 """The championship's ranking, and its logs of past fights."""
 
-from answers.arena import LOSS, cup_decks, fight, fights, keep_log, opponent, ranking_entry
+from answers.arena import LOSS, fight, fights, keep_log, opponent, ranking_entry
 from answers.battles import WIN
+from answers.championship import cup_decks
 from answers.table import answers, order
 
 HOUR = 3600

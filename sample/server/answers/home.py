@@ -5,7 +5,7 @@ from world import refuse_if
 
 SINCE = 1704067200
 SHOP, EVENT, MISSION, QUEST, ARENA = range(1, 6)
-CHAMPIONSHIP, FREE_GEM, GEM_ITEM = 6, 10, 1040001
+FREE_GEM, GEM_ITEM = 10, 1040001
 BADGES = [  # the button, the picture, and whether a press takes it away
     (SHOP, "sale", True),
     (EVENT, "open", True),
@@ -18,7 +18,7 @@ POPUPS = [
 BEGINNER_EVENT = {"bannerId": 70, "lapsCount": 3, "giftType": FREE_GEM, "giftId": GEM_ITEM, "count": 50}
 VETERAN_POINTS = 600
 # What is rare in the life of a player.
-NEWS = ("helper", "championship")
+NEWS = ("helper",)
 
 
 def popups():
@@ -63,7 +63,7 @@ def beginner_event(player):
 
 @order("news")
 def order_news(player, name):
-    """news helper|championship: it greets him at his next visit of the home."""
+    """news helper: it greets him at his next visit of the home."""
     refuse_if(name not in NEWS, f"no such news: {name}")
     player.data.setdefault("news", []).append(name)
 
@@ -84,9 +84,4 @@ def news(player):
     ordered, answer = player.data.pop("news", []), {}
     if "helper" in ordered:
         answer["helperReward"] = {"prc": 3, "phc": 3, "brc": 2, "bhc": 2}
-    if "championship" in ordered:
-        event = player.tables.first("mEvent", eventType=CHAMPIONSHIP)
-        result = {"eventId": event["eventId"], "battlePoint": player.data["cup"]["points"], "rank": player.rank("cup") or 1}
-        answer["pvpEventReward"] = result | {"rewards": [{"giftType": FREE_GEM, "giftId": GEM_ITEM, "count": 30}]}
-        player.send_gift(FREE_GEM, GEM_ITEM, 30, event["eventTitle"])
     return answer

@@ -1,0 +1,43 @@
+#include "app/api/pvp/PvpAnswers.h"
+
+#include <map>
+
+#include "app/api/ApiUtil.h"
+#include "app/parameter/SafeMap.h"
+#include "app/parameter/user/Data.h"
+#include "engine/base/Text.h"
+
+namespace talvek::api::pvp_answers {
+
+using Deck = std::array<std::shared_ptr<parameter::user::BattleCharacter>, 4>;
+
+Deck readDeck(const VariantMap& map) {
+    Deck deck;
+    for (size_t i = 0; i < deck.size(); ++i) {
+        const VariantValue& character = map.at(format("bc%d", int(i) + 1));
+        if (!character.isNull()) deck[i] = ApiUtil::convertToBattleCharacter(character.asMap());
+    }
+    return deck;
+}
+
+std::vector<scene::BattleRecords::Reward> readDrops(const VariantVector& entries) {
+    std::map<int, scene::BattleRecords::Reward> byNumber;
+    for (const VariantValue& entry : entries) {
+        const VariantMap& drop = entry.asMap();
+        byNumber.insert(
+            {drop.at("ii").asInt(), {drop.at("fe").asInt(), drop.at("c").asInt(), drop.at("sb").asInt(), drop.at("fg").asInt()}});
+    }
+    std::vector<scene::BattleRecords::Reward> drops;
+    for (const auto& [number, drop] : byNumber) drops.push_back(drop);
+    return drops;
+}
+
+void bookAmounts(const scene::BattleRecords::Reward& drops, const VariantMap& answer) {
+    auto* const player = parameter::user::Data::getInstance();
+    player->saveBattleReward(drops.coin, drops.strengthBall, drops.fg);
+    const VariantMap& state = parameter::getSafeMap(answer, "us");
+    player->state.getExp(parameter::getSafeMapI64(state, "te", player->state.totalExp) - player->state.totalExp);
+    player->setUserState(state, true);
+}
+
+}  // namespace talvek::api::pvp_answers
