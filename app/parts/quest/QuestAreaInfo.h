@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/parameter/master/QuestEnemyTables.h"
+
+namespace talvek::parts {
+
+// The stages of an area in one difficulty, as the stage list shows them.
+struct QuestAreaInfo {
+    struct StageInfo {
+        // A kind of enemy: its first row, and how many there are of it.
+        struct Enemy {
+            const parameter::master::QuestStageEnemy* enemy = nullptr;
+            int count = 0;
+        };
+
+        const parameter::master::QuestArea* area = nullptr;
+        const parameter::master::QuestStage* stage = nullptr;
+        // The boss alone, or the three commonest. An additional boss stays a surprise.
+        std::vector<Enemy> shownEnemies;
+        bool hasBoss = false;
+
+        void setData(const parameter::master::QuestStage* newStage);
+        std::string getName() const { return stage->getName(*area); }
+        bool isReleased() const;
+        // The area's clears of today, or the stage's own.
+        bool hasNoClearsLeftToday() const;
+        bool isUsedUp() const;
+        bool isLocked() const { return !isReleased() || hasNoClearsLeftToday(); }
+        bool isPlayable() const { return !isLocked() && !isUsedUp(); }
+    };
+
+    const parameter::master::QuestArea* area = nullptr;
+    parameter::DifficultyType difficulty = parameter::DifficultyType::NORMAL;
+    std::vector<std::shared_ptr<const StageInfo>> stages;
+
+    void setDifficulty(parameter::DifficultyType newDifficulty);
+    // Null for a stage that is not listed.
+    const StageInfo* find(const parameter::master::QuestStage* stage) const;
+};
+
+}  // namespace talvek::parts

@@ -1,0 +1,123 @@
+// What the map tells after an area has been cleared: its epilogue, the areas that open, the features that come with it.
+
+#include "app/parameter/QuestHelper.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/PopupManagerNode.h"
+#include "app/parts/common/UserInfoHeader.h"
+#include "app/parts/novel/Novel.h"
+#include "app/parts/quest/FunctionReleasePopup.h"
+#include "app/parts/quest/QuestAreaMap.h"
+#include "app/scene/QuestTop.h"
+#include "engine/base/Text.h"
+#include "engine/file/FileUtils.h"
+#include "lib/Assert.h"
+#include "lib/Audio.h"
+
+namespace talvek::scene {
+
+namespace master = parameter::master;
+using parameter::QuestHelper;
+
+namespace {
+
+// Those of the area's conditions that the player has met.
+std::vector<const master::QuestArea*> findClearedAreasBefore(const master::QuestArea* area) {
+    const master::Data* const rules = master::Data::getInstance();
+    std::vector<const master::QuestArea*> cleared;
+    if (const auto* const condition = rules->findQuestAreaReleaseCondition(area)) {
+        for (const int areaId : condition->conditionValues) {
+            const master::QuestArea* const before = rules->findQuestArea(areaId);
+            if (before && QuestHelper::isAreaCleared(before, parameter::DifficultyType::NORMAL)) cleared.push_back(before);
+        }
+    }
+    return cleared;
+}
+
+// An area without conditions, which opens by its date, stands for itself.
+const master::QuestArea* findAreaThatOpened(const master::QuestArea* area) {
+    const auto cleared = findClearedAreasBefore(area);
+    return cleared.empty() ? area : cleared.back();
+}
+
+}  // namespace
+
+void QuestTop::stateEpilogueNovel() {
+    // The map is shown in place of what the scene was asked for.
+    _presetStage = nullptr;
+    _presetDifficulty = 0;
+    for (const QuestArea* const area : findClearedAreasBefore(_releasedThumbnails.front()->area)) {
+        const std::string script = format("script/qst/1/qst_%d_epi.lua", area->questAreaId);
+        if (FileUtils::fileExists(script)) return playEpilogue(script);
+    }
+    changeState(OPEN_MAP);
+}
+
+void QuestTop::playEpilogue(const std::string& script) {
+    parts::Novel* const story = parts::Novel::createWithScript(script);
+    if (!story) return changeState(OPEN_MAP);
+    _isWaiting = true;
+    _header->setVisible(false);
+    story->_scriptFinishedCallback = [this](parts::Novel* player) {
+        playBgm();
+        _header->setVisible(true);
+        changeState(OPEN_MAP);
+        player->removeFromParent();
+    };
+    addChild(story);
+    story->showSkipButton();
+    story->start();
+}
+
+void QuestTop::stateReleaseAreaAnimation() {
+    if (_step > 0 || _releasedThumbnails.empty()) {
+        if (_eventMap) _eventMap->showBoss();
+        return changeState(CHECK_FUNCTION_RELEASE);
+    }
+    _isWaiting = true;
+    std::vector<int> areaIds;
+    for (const auto& thumbnail : _releasedThumbnails) {
+        playReleaseAnimation(thumbnail);
+        areaIds.push_back(thumbnail->area->questAreaId);
+    }
+    if (_eventMap) _eventMap->runBossAnimationIfNeed();
+    isEventMap() ? QuestHelper::setLastReleasedEventAreaIds(areaIds) : QuestHelper::setLastReleasedAreaId(areaIds.front());
+}
+
+void QuestTop::playReleaseAnimation(parts::ThumbnailQuestArea* thumbnail) {
+    const QuestArea* const area = thumbnail->area;
+    const bool isLast = thumbnail == _releasedThumbnails.back().get();
+    thumbnail->setVisibleLock(false);
+    Audio::getInstance()->playSE("se_6001");
+
+    if (area->releaseAnimationCcbiPath.empty()) {
+        BuilderNode* const overScreen = BuilderNode::createFromFile(area->getReleaseAnimationCcbiPath(2).c_str());
+        overScreen->autoReleaseWithAnimation();
+        addChild(overScreen);
+    }
+    BuilderNode* const unlocking = BuilderNode::createFromFile(area->getReleaseAnimationCcbiPath(1).c_str());
+    if (!unlocking) return isLast ? nextStep() : void();
+    const SceneNode* const lock = thumbnail->getVariable("_lockSprite");
+    unlocking->setPosition(lock->getPosition());
+    unlocking->autoReleaseWithAnimation();
+    if (isLast) unlocking->_animationCompletedCallback = [this](const std::string&) { nextStep(); };
+    lock->getParent()->addChild(unlocking);
+}
+
+void QuestTop::stateCheckFunctionRelease() {
+    const auto* const player = parameter::user::Data::getInstance();
+    const QuestArea* const released = _releasedThumbnails.empty() ? nullptr : _releasedThumbnails.back()->area;
+    const QuestArea* const firstCleared = isEventMap() ? nullptr : player->findFirstTimeClearNormalArea();
+    const QuestArea* const cleared = released ? findAreaThatOpened(released) : firstCleared;
+    if (!cleared) return changeState(MONITOR_AREA_ANIMATION);
+
+    _isWaiting = true;
+    addChild(parts::createFunctionReleasePopupGroup(cleared, released, [this, player, released] {
+        if (!isEventMap()) player->resetFirstTimeClearNormalStage();
+        if (released) _releasedThumbnails.pop_back();
+        showButtons(true);
+        _isWaiting = false;
+    }));
+}
+
+}  // namespace talvek::scene
