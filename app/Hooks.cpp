@@ -18,6 +18,7 @@
 #include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
+#include "app/scene/QuestThemeEventTop.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/base/Text.h"
@@ -212,6 +213,7 @@ void connectData() {
     screens.changeScene = [](const std::string& name) {
         scene::Manager::getInstance()->changeScene(name, nullptr, scene::Manager::REPLACE);
     };
+    screens.changeToThemeEvent = scene::QuestThemeEventTop::changeScene;
     screens.openMissionList = [] { parts::PopupMissionList::show(); };
     screens.openText = showText;
     screens.openWebPage = showEventPage;

@@ -11,7 +11,7 @@
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/common/UserInfoHeader.h"
 #include "app/parts/popup/PopupReviewAppeal.h"
-#include "app/parts/quest/BannerBoostQuest.h"
+#include "app/parts/quest/BoostQuestNotices.h"
 #include "app/parts/quest/PopupQuestExtraAreaSelect.h"
 #include "app/parts/quest/QuestAreaMap.h"
 #include "app/parts/tutorial/TutorialMask.h"
@@ -181,7 +181,7 @@ void QuestTop::initQuestArea() {
 void QuestTop::addBoostBanner() {
     const auto areas = master::Data::getInstance()->findQuestAreas(QuestArea::Type::BOOST);
     if (areas.empty() || !QuestHelper::isQuestAreaReleased(areas.front())) return;
-    _boostBanner = make<parts::BannerBoostQuest>();
+    _boostBanner = parts::BannerBoostQuest::create();
     _boostBanner->setPosition({getContentSize().width - BANNER_MARGIN, _header->getPosition().y - BANNER_BELOW_HEADER});
     _boostBanner->tapCallback = [this, area = areas.front()] {
         if (_state == MONITOR_AREA_ANIMATION) enterArea(area);
@@ -304,7 +304,7 @@ void QuestTop::tellAreaToClear(int areaId) {
 
 void QuestTop::openExtraArea() {
     _reopensExtraList = false;
-    auto* const popup = make<parts::PopupQuestExtraAreaSelect>();
+    auto* const popup = parts::PopupQuestExtraAreaSelect::create();
     popup->areaCallback = [this, popup](const QuestArea* area) {
         _selectedArea = area;
         _reopensExtraList = true;

@@ -17,6 +17,8 @@
 #include "app/scene/ProduceTraining.h"
 #include "app/scene/PvpTop.h"
 #include "app/scene/QuestChallenge.h"
+#include "app/scene/QuestThemeEventTop.h"
+#include "app/scene/QuestTop.h"
 #include "app/scene/RuneEnhance.h"
 #include "app/scene/RuneTop.h"
 #include "app/scene/Title.h"
@@ -59,8 +61,8 @@ Store::Store() {
     // Training
     add<ProduceTraining>("ProduceTraining");
     // Quests
-    addPlanned("QuestTop");
-    addPlanned("QuestThemeEventTop");
+    add<QuestTop>("QuestTop");
+    add<QuestThemeEventTop>("QuestThemeEventTop");
     // The tower
     add<QuestChallenge>("QuestChallenge");
     // Arena

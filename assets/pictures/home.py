@@ -320,20 +320,6 @@ def battle_page():
     icon_button("2d/home/battle/home_btn_character.png", 58, RED, cards, "배틀 캐릭터")
     paint("2d/home/home_sparkle.png", 16, 16, lambda p: p.sparkle(8, 8, 7.5, "#fff3b0"))
 
-    def field(p):
-        p.oval(32, 54, 30, 7, "#9bdc7c", 1)
-        p.tree(22, 54, 46, "#5cb85c")
-        p.flag(46, 56, 30, RED)
-
-    def forest(p):
-        p.oval(32, 54, 30, 7, "#4f9a68", 1)
-        for x, height in ((12, 36), (52, 40)):
-            p.pine(x, 55, height, "#256b4d")
-        p.tree(32, 58, 52, "#2f8f78")
-
-    paint("2d/quest/animation/area_101.png", 64, 62, field)
-    paint("2d/quest/animation/area_102.png", 64, 62, forest)
-
 
 def comic_page():
     def paper(p):

@@ -24,7 +24,9 @@ constexpr size_t ENEMY_PLACES = 3;
 constexpr float FRAME_RIM = 5, TAP_DISTANCE = 10;
 constexpr int RAINBOW_RARITY = 5;
 
-bool isKnown(DifficultyType difficulty) { return difficulty >= DifficultyType::NORMAL && difficulty <= DifficultyType::SUPER_HARD; }
+bool isKnown(DifficultyType difficulty) {
+    return difficulty >= DifficultyType::NORMAL && difficulty <= DifficultyType::SUPER_HARD;
+}
 
 std::string getBeltPath(DifficultyType difficulty) {
     static constexpr const char* NAMES[] = {"normal", "hard", "extra"};

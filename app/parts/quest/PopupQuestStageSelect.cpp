@@ -9,11 +9,11 @@
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/popup/PopupWebview.h"
-#include "app/parts/quest/BannerBoostQuest.h"
-#include "app/parts/quest/PopupQuestRewardInformation.h"
+#include "app/parts/quest/BoostQuestNotices.h"
 #include "app/parts/quest/QuestStageList.h"
-#include "app/parts/quest/SkillRankingTopContainer.h"
 #include "app/parts/quest/ThumbnailQuestArea.h"
+#include "app/parts/quest/drop/PopupQuestRewardInformation.h"
+#include "app/parts/quest/ranking/UsageRanking.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -67,15 +67,6 @@ void explainBoostQuests() {
     if (page) page->open();
 }
 
-void showStrategies() {
-    PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Wide, PopupFrame::ButtonNum::One);
-    popup->setTitle("공략");
-    popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
-    popup->setContent(make<SkillRankingTopContainer>());
-    popup->open();
-}
-
 }  // namespace
 
 bool PopupQuestStageSelect::init() {
@@ -91,8 +82,8 @@ bool PopupQuestStageSelect::init() {
     layout()->getVariableAs<ButtonReturn*>("_returnButton")->returnCallback = [this] { close(); };
     setHandler("_difficultyButton", [this] { changeDifficulty(); });
     setHandler("_dropInformationButton", [this] { showDrops(); });
-    setHandler("_captureInformationButton", std::function<void()>(showStrategies));
-    setHandler("_boostInformationButton", std::function<void()>(explainBoostQuests));
+    setHandler("_captureInformationButton", [] { SkillRankingTopContainer::openPopup(); });
+    setHandler("_boostInformationButton", [] { explainBoostQuests(); });
     return true;
 }
 
@@ -121,7 +112,7 @@ void PopupQuestStageSelect::setParameter(const master::QuestArea* area, Difficul
     SceneNode* const caution = layout()->getVariable("_boostQuestLocator");
     caution->setVisible(isBoost);
     layout()->getVariable("_boostInformationButton")->getParent()->setVisible(isBoost);
-    if (isBoost && caution->getChildren().empty()) caution->addChild(make<BoostQuestCaution>());
+    if (isBoost && caution->getChildren().empty()) caution->addChild(BoostQuestCaution::create());
     if (isBoost) doStrengthBallQuestProcess();
 
     showMembers(layout(), offersDifficulties(area), {"difficultNode"});
@@ -189,7 +180,7 @@ void PopupQuestStageSelect::select(const master::QuestStage* stage) {
 void PopupQuestStageSelect::showDrops() {
     PopupFrame* const popup = PopupQuestRewardInformation::create(_areaInfo.area, _areaInfo.difficulty);
     if (!popup) return;
-    if (popup->getTitle().empty()) popup->setTitle(format("드롭 정보 [%s]", _areaInfo.area->areaName.c_str()));
+    if (popup->getTitle().empty()) popup->setTitle(PopupQuestRewardInformation::getTitle(*_areaInfo.area));
     if (layout()->getVariable("_dropNewBadge")->isVisible()) {
         popup->setOpenCallback(whileAlive(this, [this] {
             QuestHelper::updateQuestAwakenRewardNew(_areaInfo.area);

@@ -82,8 +82,8 @@ void QuestAreaMap::initNormalArea() {
     initCcbNode("ccbi/parts/quest/PartsQuestTop.ccbi");
     if (!_scrollView) return;
     for (const QuestArea* const area : master::Data::getInstance()->findQuestAreas(QuestArea::Type::NORMAL)) addStoryArea(area);
-    addEntrance("_kairosArea", Kind::EXTRA, localized(Localized::UNDERWORLD), "ccbi/parts/quest/animation/AnimationAreaExtra.ccbi",
-                user::release_condition::rune());
+    addEntrance("_kairosArea", Kind::EXTRA, localized(Localized::UNDERWORLD),
+                "ccbi/parts/quest/animation/AnimationAreaExtra.ccbi", user::release_condition::rune());
     addEntrance("_towerArea", Kind::CHALLENGE, localized(Localized::ECHO_TEMPLE),
                 "ccbi/parts/quest/animation/AnimationAreaChallenge.ccbi", user::release_condition::questChallenge());
     updateExtraAreaNewBadge();
@@ -287,7 +287,8 @@ void ChangeAreaMapButton::setType(Type type) {
 }
 
 void ChangeAreaMapButton::setEventAreaIcon() {
-    const auto* const area = findFurthestReleased(master::Data::getInstance()->findQuestAreasByEventId(themeEvent->event->eventId));
+    const auto* const area =
+        findFurthestReleased(master::Data::getInstance()->findQuestAreasByEventId(themeEvent->event->eventId));
     _eventAreaIcon = area ? BuilderNode::createFromFile(area->areaIconPath.c_str()) : nullptr;
     if (_eventAreaIcon) layout()->getVariable("_areaIconNode")->addChild(_eventAreaIcon);
 }

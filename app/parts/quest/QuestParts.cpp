@@ -1,4 +1,6 @@
 #include "app/parts/PartList.h"
+#include "app/parts/quest/CellQuestStage.h"
+#include "app/parts/quest/ThumbnailQuestArea.h"
 #include "app/parts/quest/drop/DropCells.h"
 #include "app/parts/quest/ranking/UsageRankingCells.h"
 
@@ -6,14 +8,14 @@ namespace talvek::parts {
 
 void addQuestParts() {
     addPart<CellQuestExtraAreaInformation>();
-    addPlanned("CellQuestStage");
+    addPart<CellQuestStage>();
     addPart<CellRuneInformation>();
     addPart<CharaRankingGradeCellUnit>();
     addPart<CharaRankingUsageGauge>();
     addPart<SkillRankingGradeCellUnit>();
     addPart<SkillRankingGradeNum>();
     addPart<SkillRankingUsageGauge>();
-    addPlanned("ThumbnailQuestArea");
+    addPart<ThumbnailQuestArea>();
 }
 
 }  // namespace talvek::parts

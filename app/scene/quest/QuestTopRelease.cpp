@@ -6,7 +6,7 @@
 #include "app/parts/PopupManagerNode.h"
 #include "app/parts/common/UserInfoHeader.h"
 #include "app/parts/novel/Novel.h"
-#include "app/parts/quest/FunctionReleasePopup.h"
+#include "app/parts/quest/FunctionReleasePopups.h"
 #include "app/parts/quest/QuestAreaMap.h"
 #include "app/scene/QuestTop.h"
 #include "engine/base/Text.h"

@@ -55,8 +55,9 @@ void QuestTop::stateShowStageSelect() {
 
 void QuestTop::openStage() {
     const std::string scenery = sceneryOf(_selectedArea);
-    AssetBundle* const bundle = AppData::getInstance()->createSubAssetBundle(
-        AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, scenery.substr(0, scenery.rfind('/') + 1), nullptr);
+    AssetBundle* const bundle =
+        AppData::getInstance()->createSubAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH,
+                                                     scenery.substr(0, scenery.rfind('/') + 1), nullptr);
     showButtons(false);
     if (!bundle) return showStageList();
 
@@ -84,7 +85,8 @@ void QuestTop::showStageList() {
 
     int difficulty = std::exchange(_presetDifficulty, 0);
     if (difficulty == 0)
-        difficulty = LocalStorage::getInstance()->getIntegerForKey(parts::getStageDifficultyKey(_selectedArea->questAreaId).c_str(), 1);
+        difficulty =
+            LocalStorage::getInstance()->getIntegerForKey(parts::getStageDifficultyKey(_selectedArea->questAreaId).c_str(), 1);
     _stageList = parts::PopupQuestStageSelect::create();
     _stageList->setTag(STAGE_LIST_TAG);
     _stageList->setup(_selectedArea, nullptr, parameter::DifficultyType(difficulty));
@@ -190,7 +192,7 @@ bool QuestTop::decide() {
         return false;
     }
     if (parameter::EnergyHelper::getCurrentFirstEnegry() < _selectedStage->getConsumeEnergy()) {
-        parts::PopupUtil::showNotEnoughPopup(master::ShopType(5));
+        parts::PopupUtil::showNotEnoughPopup(master::ShopType::ENERGY);
         return false;
     }
     if (int(parameter::user::Data::getInstance()->runes.size()) >= configInt(master::Config::Type::MAX_RUNES)) {
