@@ -80,6 +80,11 @@ def pillar(shape, x, z, s):
     column(shape, x, z, [(331, 16), (365, 30), (420, 0)], "accent", 5)
 
 
+def lantern_post(shape, x, z, s):
+    column(shape, x, z, [(0, 10 * s), (190 * s, 8 * s)], "wood", 4)
+    blob(shape, x, 225 * s, z, 42 * s, 50 * s, "accent")
+
+
 DAY = ((214, 236, 246), (88, 160, 232))
 WOOD = ((92, 62, 44), (158, 116, 80))
 LANDS = {
@@ -95,6 +100,10 @@ LANDS = {
         ((196, 84, 44), (44, 24, 40)), ((66, 46, 52), (112, 56, 50)), DAY, DAY, WOOD,
         ((40, 30, 40), (128, 92, 88)), ((236, 76, 24), (255, 226, 120)), ((74, 54, 58), (134, 100, 88))),
         ((crystal, rock, rock), (spire,))),
+    "festival": Land((58, 78, 122), (255, 214, 140), (
+        ((118, 76, 140), (24, 24, 70)), ((44, 52, 100), (62, 62, 120)), ((130, 70, 130), (240, 156, 192)), ((34, 66, 96), (72, 122, 136)), WOOD,
+        ((88, 76, 112), (196, 170, 170)), ((240, 96, 50), (255, 232, 140)), ((110, 90, 120), (204, 170, 146))),
+        ((lantern_post, lantern_post, bush), (tree, tree, lantern_post))),
     "arena": Land((126, 172, 100), (170, 204, 130), (
         DAY, ((112, 168, 104), (150, 196, 170)), ((52, 122, 70), (150, 206, 100)), ((40, 104, 72), (112, 176, 96)), WOOD,
         ((140, 134, 132), (240, 232, 214)), ((236, 110, 30), (255, 226, 120)), ((132, 122, 112), (214, 202, 178))),
@@ -204,6 +213,12 @@ def make():
     for wave in (1, 2, 3):
         bloom = {"blurSize": 0.006, "intensity": 0.4, "threshold": [0.7, 0.7, 0.7]}
         write(f"3d/models/bg/{cave(wave)}.ban", (json.dumps({"bloom": bloom}) + "\n").encode())
+
+    square = "bg_evt010/bg_evt010_wave{:02}_01".format
+    write_pictures("bg_evt010", "festival")
+    write_battlefield(square(1), "festival", 2, paved=True)
+    for wave in (2, 3):
+        link(f"3d/models/bg/{square(wave)}.c3b", f"3d/models/bg/{square(1)}.c3b")
 
     write_pictures("bg_arn01", "arena")
     write_battlefield("bg_arn01/bg_arn01_01", "arena", 5, paved=True)

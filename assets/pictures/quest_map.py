@@ -231,7 +231,7 @@ PLACES = {
     "area/area_101": ("#b4e57f", "#b98d5c", meadow),
     "area/area_102": ("#62b877", "#7a5f48", old_forest),
     "area/area_201": ("#a3786a", "#5a4044", volcano),
-    "area/area_202": ("#b4d4ea", "#5a6a8c", lambda p: volcano(p, "#5f76a4", "#8fe0ff")),
+    "area/area_202": ("#7fa86a", "#4a5a3c", lambda p: volcano(p, "#6b5a44", "#7fd88a")),
     "area/area_501": ("#c4b49c", "#7a6a5c", mine),
     "area/area_400101": ("#8a86c0", "#4a4478", festival_gate),
     "area/area_400102": ("#c09a9a", "#5a4070", festival_street),

@@ -112,6 +112,13 @@ def send_gift(player, gift_type, gift_id, count):
     player.send_gift(int(gift_type), int(gift_id), int(count), "운영팀의 선물")
 
 
+@order("cleared")
+def clear_stages(player, area, count):
+    """cleared AREA COUNT: the first stages of the area's normal difficulty."""
+    for stage in player.tables.all("mQuestStage", questAreaId=int(area), difficultyType=NORMAL)[: int(count)]:
+        clear(player, stage)
+
+
 @order("party")
 def give_party(player, level, size):
     """party LEVEL SIZE: so many fighters more."""

@@ -1,0 +1,20 @@
+-- Sparks of the great lantern have fallen on the meadow.
+local KYLE, VERA = 102801, 102501
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_meadow)
+title()
+setCharacter(L, KYLE, normalA)
+setCharacter(R, VERA, normalA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setCharacter(L, KYLE, exclamationA)
+setSpeaker(L)
+speak("저기 봐! 풀밭에서 연기가 나!")
+setSpeaker(R)
+speak("큰 등불에서 흩어진 <red:불꽃>일 거예요.\n몽실이들이 모여 있네요.")
+setCharacter(L, KYLE, smileA)
+setSpeaker(L)
+speak("그럼 돌려받아야지.\n첫 임무야, <blue:user>!")
+outTextBox()

@@ -1,0 +1,23 @@
+-- The village's firewood is gone.
+local SERIN, KYLE = 100101, 102801
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_village)
+title()
+setCharacter(L, SERIN, sadA)
+setCharacter(R, KYLE, normalA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setSpeaker(L)
+speak("등불에 쓸 장작이\n밤사이 전부 사라졌어요.")
+setCharacter(R, KYLE, angryA)
+setSpeaker(R)
+speak("발자국이 들판으로 이어져 있어.\n작고… 동글동글한데?")
+setCharacter(L, SERIN, questionA)
+setSpeaker(L)
+speak("몽실이가 장작을요?\n누가 시킨 걸까요?")
+setCharacter(R, KYLE, smileA)
+setSpeaker(R)
+speak("따라가 보면 알겠지!")
+outTextBox()

@@ -1,0 +1,21 @@
+-- Graum leaves a flame behind.
+local SERIN, KYLE, GRAUM = 100101, 102801, 302801
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_meadow)
+title()
+setCharacter(L, SERIN, normalA)
+setCharacter(R, KYLE, sweatA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setOtherSpeaker(GRAUM)
+speak("…따뜻하다. 싸우는 동안은,\n춥지 않았다.")
+narrate("그라움은 불꽃 조각 하나를 남기고\n북쪽 산으로 사라졌다.")
+setCharacter(R, KYLE, smileA)
+setSpeaker(R)
+speak("해냈어! 들판은 이제 괜찮아.")
+setCharacter(L, SERIN, smileA)
+setSpeaker(L)
+speak("언젠가 꼭 데리러 가요.\n등불 곁으로요.")
+outTextBox()

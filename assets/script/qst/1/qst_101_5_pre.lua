@@ -1,0 +1,21 @@
+-- The one who gathers the wood shows himself.
+local SERIN, KYLE, GRAUM = 100101, 102801, 302801
+
+bgm("sound/bgm/bgm_bt_quest_03", 1)
+setBg(bg_meadow)
+title()
+setCharacter(L, SERIN, surprisedA)
+setCharacter(R, KYLE, surprisedA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+narrate("들판 끝, 산더미 같은 장작 위에\n거대한 그림자가 웅크리고 있었다.")
+setOtherSpeaker(GRAUM)
+speak("춥다…. 불을… 더 가져와라….")
+setCharacter(R, KYLE, angryA)
+setSpeaker(R)
+speak("저러다 들판이 다 타 버리겠어!")
+setCharacter(L, SERIN, angryA)
+setSpeaker(L)
+speak("먼저 진정시켜요.\n이야기는 그다음이에요!")
+outTextBox()

@@ -1,0 +1,21 @@
+-- After the meadow: the road leads into the forest.
+local SERIN, DORIRO = 100101, 200401
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_villageNight)
+setCharacter(L, SERIN, happyA)
+setCharacter(R, DORIRO, relaxA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+narrate("그날 밤, 마을의 등불은\n조금 더 멀리까지 닿았다.")
+setCharacter(R, DORIRO, hintA)
+setSpeaker(R)
+speak("남은 불꽃은 강 건너\n<red:속삭이는 고목숲>에 떨어졌다더군.")
+setCharacter(L, SERIN, surprisedA)
+setSpeaker(L)
+speak("나무가 말을 한다는 그 숲이요?")
+setCharacter(R, DORIRO, smileA)
+setSpeaker(R)
+speak("말이 좀 길 뿐이야.\n도시락을 넉넉히 챙기게.")
+outTextBox()

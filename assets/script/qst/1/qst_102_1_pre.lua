@@ -1,0 +1,22 @@
+-- The trees whisper.
+local VERA, KYLE = 102501, 102801
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_forest)
+title()
+setCharacter(L, VERA, normalA)
+setCharacter(R, KYLE, sweatA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+narrate("바람도 없는데\n잎사귀들이 수군거렸다.")
+setCharacter(R, KYLE, shockA)
+setSpeaker(R)
+speak("바, 방금 누가 내 이름 불렀어!")
+setCharacter(L, VERA, relaxA)
+setSpeaker(L)
+speak("\"불씨는 돌아가라\"래요.\n숲이 카일을 무서워하는 거예요.")
+setCharacter(R, KYLE, feeldownA)
+setSpeaker(R)
+speak("무서운 건 내 쪽인데….")
+outTextBox()

@@ -1,0 +1,21 @@
+-- Orden opens the ways to the north.
+local VERA, SERIN, ORDEN = 102501, 100101, 302901
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_forest)
+title()
+setCharacter(L, VERA, smileA)
+setCharacter(R, SERIN, smileA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setOtherSpeaker(ORDEN)
+speak("어쩐지 정수리가 따끈하더라니.\n고맙다, 작은 것들아.")
+narrate("고목왕이 뿌리를 거두자\n북쪽으로 가는 길이 드러났다.")
+setCharacter(L, VERA, exclamationA)
+setSpeaker(L)
+speak("땅 밑으로 가는 문과…\n눈 속의 탑이 보여요.")
+setCharacter(R, SERIN, happyA)
+setSpeaker(R)
+speak("더 강해져서 가 봐요, <blue:user>!")
+outTextBox()

@@ -1,0 +1,21 @@
+-- The king of the trees will not be woken.
+local VERA, SERIN, ORDEN = 102501, 100101, 302901
+
+bgm("sound/bgm/bgm_bt_quest_03", 1)
+setBg(bg_forest)
+title()
+setCharacter(L, VERA, surprisedA)
+setCharacter(R, SERIN, normalA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setSpeaker(L)
+speak("불꽃이 저 고목의\n가지 사이에 걸려 있어요!")
+setOtherSpeaker(ORDEN)
+speak("누구냐… 천 년 만의 낮잠을\n방해하는 것이.")
+setCharacter(R, SERIN, exclamationA)
+setSpeaker(R)
+speak("머리에 불이 붙었어요!\n가만히 계세요!")
+setOtherSpeaker(ORDEN)
+speak("시끄럽다! 오 분만 더!")
+outTextBox()

@@ -1,0 +1,20 @@
+-- An invitation to the festival of lanterns.
+local SERIN, VERA = 100101, 102501
+
+bgm("sound/bgm/bgm_bt_event_03", 1)
+setBg(bg_village)
+title()
+setCharacter(L, SERIN, happyA)
+setCharacter(R, VERA, smileA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setSpeaker(L)
+speak("등불 축제 초대장이 왔어요!")
+setCharacter(R, VERA, questionA)
+setSpeaker(R)
+speak("뒷면에 뭔가 적혀 있네요.\n\"등불을 물어 간 새를 잡아 주세요\"?")
+setCharacter(L, SERIN, sweatA)
+setSpeaker(L)
+speak("…초대장이 아니라 의뢰서였군요.")
+outTextBox()

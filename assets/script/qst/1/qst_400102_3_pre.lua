@@ -1,0 +1,21 @@
+-- One lantern is still missing.
+local KYLE, SERIN = 102801, 100101
+
+bgm("sound/bgm/bgm_bt_event_03", 1)
+setBg(bg_villageNight)
+title()
+setCharacter(L, KYLE, normalA)
+setCharacter(R, SERIN, normalA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setCharacter(L, KYLE, exclamationA)
+setSpeaker(L)
+speak("남은 건 광장의 제일 큰 등불뿐이야.")
+setCharacter(R, SERIN, surprisedA)
+setSpeaker(R)
+speak("누가 꼭 끌어안고 있어요!")
+setCharacter(L, KYLE, smileA)
+setSpeaker(L)
+speak("축제는 다 같이 즐기는 거라고\n가르쳐 주자!")
+outTextBox()

@@ -1,0 +1,20 @@
+-- What the mine is good for.
+local DORIRO, KYLE = 200401, 102801
+
+bgm("sound/bgm/bgm_quest_01", 1)
+setBg(bg_village)
+setCharacter(L, DORIRO, normalA)
+setCharacter(R, KYLE, normalA)
+animateCharacter(L, slideIn)
+animateCharacter(R, slideIn)
+startAnimation()
+setCharacter(L, DORIRO, hintA)
+setSpeaker(L)
+speak("이 광산에서는 <red:강화옥>이 나온다네.\n수행 캐릭터를 키우는 데 쓰지.")
+setCharacter(R, KYLE, waiwaiA)
+setSpeaker(R)
+speak("그럼 하루 종일 캐면 되겠네!")
+setCharacter(L, DORIRO, sweatA)
+setSpeaker(L)
+speak("광맥도 쉬어야 해.\n<red:하루에 세 번>까지만일세.")
+outTextBox()
