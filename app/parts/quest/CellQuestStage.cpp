@@ -75,7 +75,7 @@ void CellQuestStage::showEnemies() {
     for (size_t place = 0; place < ENEMY_PLACES; ++place) {
         const std::string icon = format("_enemy%zu", place + 1), frame = format("_frame%zu", place + 1);
         const master::Character* const character =
-            place < enemies.size() ? master::Data::getInstance()->findCharacterById(enemies[place].enemy->characterId) : nullptr;
+            place < enemies.size() ? master::Data::getInstance()->findCharacterById(enemies[place]->characterId) : nullptr;
         showMembers(this, character != nullptr, {icon.c_str(), frame.c_str()});
         if (!character) continue;
         setSpriteTexture(icon.c_str(), character->battleThumbnailImagePath);

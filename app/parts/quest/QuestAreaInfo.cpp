@@ -1,8 +1,9 @@
 #include "app/parts/quest/QuestAreaInfo.h"
 
-#include <algorithm>
+#include <set>
 
 #include "app/AppData.h"
+#include "app/parameter/Commonest.h"
 #include "app/parameter/QuestHelper.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -14,42 +15,37 @@ namespace user = parameter::user;
 
 namespace {
 
-using Enemy = QuestAreaInfo::StageInfo::Enemy;
+using Enemies = std::vector<const master::QuestStageEnemy*>;
 
 constexpr size_t MAX_SHOWN_ENEMIES = 3;
 
-// In the order in which they first appear.
-std::vector<Enemy> countEnemies(const master::QuestStage* stage) {
+Enemies findUsualEnemies(const master::QuestStage* stage) {
     const master::Data* const rules = master::Data::getInstance();
-    std::vector<Enemy> kinds;
+    Enemies enemies;
     for (const auto* const group : rules->findQuestStageEnemyGroups(stage)) {
         if (group->additionalBossFlag) continue;
-        for (const master::QuestStageEnemy* const row : rules->findQuestStageEnemies(group)) {
-            const auto isSame = [row](const Enemy& kind) { return kind.enemy->characterId == row->characterId; };
-            const auto known = std::find_if(kinds.begin(), kinds.end(), isSame);
-            if (known == kinds.end())
-                kinds.push_back({row, 1});
-            else
-                ++known->count;
-        }
+        for (const auto* const enemy : rules->findQuestStageEnemies(group)) enemies.push_back(enemy);
     }
-    return kinds;
+    return enemies;
+}
+
+// The last boss that is the first of its kind; one that has been met as a common enemy is none.
+const master::QuestStageEnemy* findBoss(const Enemies& enemies) {
+    const master::QuestStageEnemy* boss = nullptr;
+    std::set<int> met;
+    for (const auto* const enemy : enemies)
+        if (met.insert(enemy->characterId).second && enemy->bossFlag) boss = enemy;
+    return boss;
 }
 
 }  // namespace
 
 void QuestAreaInfo::StageInfo::setData(const master::QuestStage* newStage) {
     stage = newStage;
-    std::vector<Enemy> kinds = countEnemies(stage);
-    const auto boss = std::find_if(kinds.rbegin(), kinds.rend(), [](const Enemy& kind) { return kind.enemy->bossFlag; });
-    hasBoss = boss != kinds.rend();
-    if (hasBoss) {
-        shownEnemies = {*boss};
-        return;
-    }
-    std::stable_sort(kinds.begin(), kinds.end(), [](const Enemy& a, const Enemy& b) { return a.count > b.count; });
-    kinds.resize(std::min(kinds.size(), MAX_SHOWN_ENEMIES));
-    shownEnemies = std::move(kinds);
+    const Enemies enemies = findUsualEnemies(stage);
+    boss = findBoss(enemies);
+    const auto kindOf = [](const master::QuestStageEnemy* enemy) { return enemy->characterId; };
+    shownEnemies = boss ? Enemies{boss} : parameter::pickCommonest(enemies, MAX_SHOWN_ENEMIES, kindOf);
 }
 
 bool QuestAreaInfo::StageInfo::isReleased() const { return parameter::QuestHelper::isQuestStageReleased(stage); }

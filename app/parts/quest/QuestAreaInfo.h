@@ -11,17 +11,11 @@ namespace talvek::parts {
 // The stages of an area in one difficulty, as the stage list shows them.
 struct QuestAreaInfo {
     struct StageInfo {
-        // A kind of enemy: its first row, and how many there are of it.
-        struct Enemy {
-            const parameter::master::QuestStageEnemy* enemy = nullptr;
-            int count = 0;
-        };
-
         const parameter::master::QuestArea* area = nullptr;
         const parameter::master::QuestStage* stage = nullptr;
         // The boss alone, or the three commonest. An additional boss stays a surprise.
-        std::vector<Enemy> shownEnemies;
-        bool hasBoss = false;
+        std::vector<const parameter::master::QuestStageEnemy*> shownEnemies;
+        const parameter::master::QuestStageEnemy* boss = nullptr;
 
         void setData(const parameter::master::QuestStage* newStage);
         std::string getName() const { return stage->getName(*area); }

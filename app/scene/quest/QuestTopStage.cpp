@@ -152,9 +152,8 @@ void QuestTop::setupBattlePreparation() {
         _preparation->setQuestBattleCharacterRestriction(restriction);
     if (_themeEvent && _themeEvent->event->eventId == _selectedArea->eventId) _preparation->setThemeEvent(_themeEvent);
 
-    std::vector<const master::QuestStageEnemy*> shown;
-    for (const auto& kind : info->shownEnemies) shown.push_back(kind.enemy);
-    _preparation->setupSlot(_selectedStage->slotCount, int(shown.size()), true, false, info->hasBoss, false);
+    const auto& shown = info->shownEnemies;
+    _preparation->setupSlot(_selectedStage->slotCount, int(shown.size()), true, false, info->boss != nullptr, false);
     _enemies = parts::getQuestEnemies(_selectedStage, shown);
     for (size_t slot = 0; slot < _enemies->previews.size(); ++slot)
         _preparation->addEnemyCharacter(int(slot), &_enemies->previews[slot]);
