@@ -219,7 +219,8 @@ void QuestChallenge::setupBattlePreparation(int floor) {
 
     Audio::getInstance()->playSE("se_1007");
     _map->setCovered(true);
-    addChild(_dimmer = createDimmer(getContentSize()));
+    // Below the header, whose energy is about to be spent.
+    _map->layout()->addChild(_dimmer = createDimmer(getContentSize()));
     _preparation = parts::BattlePreparation::createWithMode(parts::BattlePreparation::ModeType::CHALLENGE_QUEST, nullptr);
     _preparation->_enterCallback = [] { parts::Chat::getInstance()->setVisible(false); };
     _preparation->_closeCallback = [this](bool) { closePreparation(); };

@@ -168,6 +168,13 @@ class Painter:
         self.polygon([(x - size * 0.03, y - size * 0.12), (left[0] + size * 0.07, left[1]), (x - size * 0.03, tip[1] + size * 0.09)],
                      lighter(color, 0.55))
 
+    def present(self, x, y, color):
+        """By its middle."""
+        self.box(x - 11, y - 8, x + 11, y + 10, color, 2, 1)
+        self.box(x - 2.5, y - 8, x + 2.5, y + 10, GOLD, 0, 0.8)
+        for dx in (-4, 4):
+            self.oval(x + dx, y - 10, 4.4, 3, GOLD, 0.8)
+
     def rainbow(self, x, y, radius, band, sky=None):
         for number, color in enumerate(("#ff8a8a", "#ffc078", "#fff08a", "#9be59b", "#8ccfff", "#c0a2ff")):
             r = radius - number * band

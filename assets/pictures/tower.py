@@ -104,13 +104,6 @@ def crown(p, x, y):
     p.polygon([(x + dx, y + dy) for dx, dy in outline], GOLD, 1)
 
 
-def present(p, x, y):
-    p.box(x - 11, y - 8, x + 11, y + 10, RED, 2, 1)
-    p.box(x - 2.5, y - 8, x + 2.5, y + 10, GOLD, 0, 0.8)
-    for dx in (-4, 4):
-        p.oval(x + dx, y - 10, 4.4, 3, GOLD, 0.8)
-
-
 def chart(p, x, y):
     for dx, height, color in ((-8, 10, GLASS), (0, 21, GOLD), (8, 15, CREAM)):
         p.box(x + dx - 3.6, y + 10 - height, x + dx + 3.6, y + 10, color, 1, 0.9)
@@ -133,6 +126,6 @@ picture(TOWER("cleared"), 76, 30, stamp)
 picture(TOWER("win10"), 200, 36, lambda p: p.text(100, 18, "계층 돌파!", 24, GLASS, 2.6))
 picture(TOWER("win100"), 260, 36, lambda p: p.text(130, 18, "100층 완전 제패!", 26, GOLD, 2.6))
 button("rank", 52, lighter(BLUE, 0.2), "랭킹", crown)
-button("reward", 52, lighter(BLUE, 0.2), "보상", present)
+button("reward", 52, lighter(BLUE, 0.2), "보상", lambda p, x, y: p.present(x, y, RED))
 button("info", 52, lighter(BLUE, 0.2), "공략 정보", chart)
 button("difficulty", 62, ORANGE, "난이도", lambda p, x, y: None)

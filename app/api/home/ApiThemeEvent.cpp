@@ -1,5 +1,6 @@
 #include "app/api/home/ApiThemeEvent.h"
 
+#include "app/parameter/SafeMap.h"
 #include "app/parameter/master/Data.h"
 #include "lib/Assert.h"
 
@@ -29,6 +30,20 @@ void EventThemeStoryRelease::requestPrologue(int eventId, int itemId, const std:
     parameter::master::QuestStage stage = *stages.front();
     stage.difficultyType = DifficultyType::NORMAL;
     request(&stage, NovelPartType::PROLOGUE, eventId, itemId, onFinished);
+}
+
+void EventThemeTop::onTop(std::function<void(const Answer&)> callback) {
+    onAnswer({"totalPoint", "receivedRewards"}, [callback = std::move(callback)](const VariantMap& map) {
+        Answer answer;
+        answer.themeEventType = parameter::getSafeMapI32(map, "themeEventType", 1);
+        answer.totalPoint = map.at("totalPoint").asInt();
+        for (const VariantValue& id : map.at("receivedRewards").asVector()) answer.receivedRewardIds.push_back(id.asInt());
+        const VariantMap& challenges = parameter::getSafeMap(map, "themeEventChallengeReward");
+        answer.hasChallenges = !challenges.empty();
+        answer.challengeTitle = challenges.at("rewardTitle").asString();
+        answer.challengeRewards = challenges.at("rewards").asVector();
+        call(callback, answer);
+    });
 }
 
 void EventThemeRewardGet::request(const parameter::master::ThemeEventReward* reward) {

@@ -23,7 +23,18 @@ public:
 // The player's points and rewards. The caller sets the callbacks.
 class EventThemeTop : public ApiHttp {
 public:
+    struct Answer {
+        int themeEventType = 0;
+        int totalPoint = 0;
+        std::vector<int> receivedRewardIds;
+        bool hasChallenges = false;
+        std::string challengeTitle;
+        VariantVector challengeRewards;
+    };
+
     static EventThemeTop* create() { return make<EventThemeTop>(); }
+    // In place of `_onSuccess`.
+    void onTop(std::function<void(const Answer&)> callback);
     void request(int eventId) { ApiHttp::request("/event/theme/top", VariantMap{{"eventId", eventId}}); }
 };
 

@@ -18,14 +18,18 @@ bool CellCommonRewardItem::init() {
 void CellCommonRewardItem::setRewardParam(const std::string& condition, int64_t rewardGroupId, bool isCleared) {
     layout()->setLabelText("_conditionLabel", condition);
     showMembers(layout(), isCleared, {"_clearNode"});
+    showReward(layout(), rewardGroupId);
+}
+
+void CellCommonRewardItem::showReward(BuilderNode* row, int64_t rewardGroupId) {
     const auto* const reward = parameter::master::Data::getInstance()->findReward(rewardGroupId);
-    layout()->setLabelText("_nameLabel", reward ? reward->getName(false) : "");
-    if (SceneNode* const name = layout()->getVariable("_nameLabel")) {
+    row->setLabelText("_nameLabel", reward ? reward->getName(false) : "");
+    if (SceneNode* const name = row->getVariable("_nameLabel")) {
         name->setScaleX(1);
         gui::util::adjustNodeWidth(name, NAME_WIDTH);
     }
-    auto* const thumbnail = layout()->getVariableAs<ThumbnailReward*>("_partsThumbnailReward");
-    showMembers(layout(), reward, {"_partsThumbnailReward"});
+    auto* const thumbnail = row->getVariableAs<ThumbnailReward*>("_partsThumbnailReward");
+    showMembers(row, reward, {"_partsThumbnailReward"});
     if (!thumbnail || !reward) return;
     thumbnail->setParameter(reward);
     thumbnail->hideCountLabel();

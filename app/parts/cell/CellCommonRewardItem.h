@@ -10,6 +10,8 @@ public:
     static CellCommonRewardItem* create() { return make<CellCommonRewardItem>(); }
     bool init() override;
     void setRewardParam(const std::string& condition, int64_t rewardGroupId, bool isCleared);
+    // Name and thumbnail, for rows that have the same two members.
+    static void showReward(BuilderNode* row, int64_t rewardGroupId);
 };
 
 }  // namespace talvek::parts

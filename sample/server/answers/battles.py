@@ -1,5 +1,6 @@
 """Quests and training runs."""
 
+from answers import theme
 from answers.missions import earn
 from answers.table import answers, veteran
 from world import STATUSES, refuse_if
@@ -69,6 +70,8 @@ def start_quest(player, sent):
     keys = stage_keys(sent["questAreaId"], sent["difficultyType"], sent["questStageId"])
     stage = player.tables.first("mQuestStage", **keys)
     refuse_if(not stage or left_today(player, sent["questAreaId"]) == 0, "지금은 도전할 수 없는 퀘스트입니다.")
+    event_id = player.tables.first("mQuestArea", questAreaId=sent["questAreaId"]).get("eventId")
+    refuse_if(event_id and not theme.is_open(player, event_id, "event"), "이벤트는 종료되었습니다.")
     player.add_energy(-player.in_force("mQuestStageConsumeEnergy", **keys).get("questEnergy", stage["questEnergy"]))
     enemies = [(enemy["wave"], enemy["internalId"], enemy["rank"]) for enemy in sent["enemyBattleCharacters"]]
     return prepare_battle(player, enemies, stage=keys)
@@ -108,9 +111,7 @@ def finish_quest(player, sent):
     if points := player.add_event_points(POINT_OF_BATTLES, 10):
         answer["eventPoint"] = points
     if area.get("eventId"):
-        total = player.data["themes"].get(str(area["eventId"]), 0) + 20
-        player.data["themes"][str(area["eventId"])] = total
-        answer["themeEventPoint"] = {"eventId": area["eventId"], "getPoint": 20, "totalPoint": total}
+        answer |= theme.win(player, area["eventId"], keys, is_first)
     if area.get("areaType") == DAILY_AREA:
         answer["qlc"] = left_today(player, sent["qai"]) or 0
     return answer | player.progress("quest", stage=keys) | {"us": player.us()}

@@ -422,28 +422,6 @@ def exchange_points(player, sent):
     player.send_rewards(row["rewardGroupId"], "이벤트 포인트 교환")
 
 
-@answers("/event/theme/top")
-def theme_event(player, sent):
-    event_id = sent["eventId"]
-    received = [int(key.split("-")[1]) for key in player.data["bought"] if key.startswith(f"theme{event_id}-")]
-    kind = player.tables.first("mThemeEvent", eventId=event_id).get("themeEventType", 1)
-    return {"themeEventType": kind, "totalPoint": player.data["themes"].get(str(event_id), 0), "receivedRewards": received}
-
-
-@answers("/event/theme/reward/get")
-def receive_theme_reward(player, sent):
-    reward = player.tables.first("mThemeEventReward", eventId=sent["eventId"], displayId=sent["displayId"])
-    key = f"theme{sent['eventId']}-{sent['displayId']}"
-    refuse_if(
-        not reward
-        or key in player.data["bought"]
-        or player.data["themes"].get(str(sent["eventId"]), 0) < reward["conditionPoint"],
-        "받을 수 없는 보상입니다.",
-    )
-    player.data["bought"][key] = 1
-    player.send_rewards(reward["rewardGroupId"], "이벤트 보상")
-
-
 @answers("event/theme/story/release")
 def release_story(player, sent):
     player.take_item(sent["itemId"], 1)

@@ -6,9 +6,9 @@
 #include "app/parts/ControlButton.h"
 #include "app/parts/character/ProduceCharacterPageView.h"
 #include "app/parts/chat/Chat.h"
+#include "app/parts/event/ThemeEventTop.h"
 #include "app/parts/common/CharacterInfo.h"
 #include "app/parts/popup/PopupProducePolicy.h"
-#include "app/parts/popup/PopupWebview.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/base/Text.h"
@@ -28,13 +28,8 @@ bool isSupporter(const parameter::user::ProduceCharacter* character) {
 }
 
 void showEventGuide(int eventId) {
-    auto* const popup = PopupWebview::createWithPath(format("assets/html/event/theme/%d/howto.html", eventId), "이용 방법",
-                                                     PopupFrame::PopupType::WideIconTitle, PopupFrame::ButtonNum::One);
-    popup->layout()->setSpriteTexture("_bgSprite", "2d/battleCharacter/battle_character_bg_orange.png");
-    popup->layout()->setSpriteTexture("_iconSprite", "2d/home/home_icon_event.png");
-    popup->setCloseCallback([] { Chat::getInstance()->setVisible(true); });
+    ThemeEventTop::showGuide(eventId)->setCloseCallback([] { Chat::getInstance()->setVisible(true); });
     Chat::getInstance()->setVisible(false);
-    popup->open();
 }
 
 }  // namespace
