@@ -16,6 +16,7 @@ Deck readDeck(const VariantMap& map) {
     for (size_t i = 0; i < deck.size(); ++i) {
         const VariantValue& character = map.at(format("bc%d", int(i) + 1));
         if (!character.isNull()) deck[i] = ApiUtil::convertToBattleCharacter(character.asMap());
+        if (deck[i] && !deck[i]->master) deck[i] = nullptr;
     }
     return deck;
 }
