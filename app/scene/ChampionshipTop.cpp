@@ -8,6 +8,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/battlePreparation/BattlePreparation.h"
 #include "app/parts/championship/ChampionshipDefenseDeckEdit.h"
+#include "app/parts/championship/ChampionshipGacha.h"
 #include "app/parts/championship/ChampionshipRanking.h"
 #include "app/parts/championship/ChampionshipRankupAnimation.h"
 #include "app/parts/championship/ChampionshipRewardList.h"
@@ -196,8 +197,13 @@ void ChampionshipTop::uncover(SceneNode* screen) {
 }
 
 void ChampionshipTop::openGacha() {
-    // Planned: cover(ChampionshipGacha::createWithEventId(...)); its `onClose` shows the panel, with `setTicket` and
-    // `updateGiftCount`.
+    auto* const gacha = parts::ChampionshipGacha::createWithEventId(_event->eventId);
+    gacha->onClose = [this, gacha] {
+        if (const auto* const tickets = gacha->priceItem()) _championshipTop->setTicket(tickets->count, tickets->master->itemId);
+        _championshipTop->updateGiftCount();
+        uncover(gacha);
+    };
+    cover(gacha);
 }
 
 void ChampionshipTop::openDefenseEditor() {

@@ -4,6 +4,7 @@
 #include "app/scene/BattleCharacterDetail.h"
 #include "app/scene/BattleCharacterList.h"
 #include "app/scene/BattleTutorial.h"
+#include "app/scene/ChampionshipGachaDraw.h"
 #include "app/scene/ChampionshipTop.h"
 #include "app/scene/Comic.h"
 #include "app/scene/GachaResult.h"
@@ -69,7 +70,7 @@ Store::Store() {
     add<PvpTop>("PvpTop");
     // Championship
     add<ChampionshipTop>("ChampionshipTop");
-    addPlanned("ChampionshipGachaDraw");
+    add<ChampionshipGachaDraw>("ChampionshipGachaDraw");
     // Characters
     add<BattleCharacterList>("BattleCharacterList");
     add<BattleCharacterListStranger>("BattleCharacterListStranger");

@@ -46,6 +46,14 @@ def set_box(player, level):
     player.data["cup"] |= {"box": int(level), "taken": {}}
 
 
+@order("expect_box")
+def expect_box(player, tickets, remaining):
+    """expect_box TICKETS REMAINING: fails unless he has so many tickets, and so many rewards are left in his box."""
+    rules, left = box(player)
+    found = player.item_count(rules["priceItemId"]), sum(left.values())
+    refuse_if(found != (int(tickets), int(remaining)), f"tickets and rewards are {found}")
+
+
 @page("box_gacha.html")
 def how_to(world, query):
     return (
