@@ -53,7 +53,7 @@ button("box", 176, 168, ELEMENTS["purple"], chest, "보물 상자", 26)
 button("reward", 144, 120, BLUE, chest, "랭킹 보상", 20)
 gauge(FOLDER + "championship_rankGauge_w184{}.png", ("_base", ""), 368, 24, GOLD)
 for number in (1, 2):
-    word(f"battleTop/championship_battle_text_round{number}.png", 360, 88, f"ROUND {number}", 72, GOLD)
+    word(f"battleTop/championship_battle_text_round{number}.png", 220, 52, f"ROUND {number}", 44, GOLD)
 word("battleAnimation/championship_anim_rankup_text.png", 400, 88, "RANK UP!", 76, GOLD)
 for name, color in (("win", ORANGE), ("lose", ELEMENTS["blue"]), ("draw", GREY)):
     verdict(name, color)

@@ -174,10 +174,10 @@ TEST_F(ChampionshipScreensTest, ThePreparationWaitsForItsEntranceAndSavesASwapWi
     screen->onReturn = [&returns] { ++returns; };
     screen->setPlayerDeck(championship::findDecks({{{1, LARGE_ID}, {}}}));
     screen->setRecastTime(UnixTime::getInstance()->getSecondsAfter(6030));
-    stage.frame(2.5f);
+    stage.frames(25);
     stage.tap(screen->layout()->getVariable("_round1Deck")->worldBox().origin + Vec2(96, 63));
     EXPECT_FALSE(find<ChampionshipBattleCharacterSelect>());
-    stage.frame(0.6f);
+    stage.frames(6);
 
     press("_swapButton");
     EXPECT_TRUE(reads("100:"));
