@@ -199,7 +199,7 @@ for name, color in {"gray": GREY, **{name: ELEMENTS[name] for name in ("red", "b
 
 # --- Rewards.
 
-for number, (text, color) in enumerate((("힘", RED), ("기술", ELEMENTS["blue"]), ("육체", ELEMENTS["green"]), ("정신", PURPLE)), 1):
+for number, (text, color) in enumerate((("힘", RED), ("기술", ELEMENTS["yellow"]), ("육체", ELEMENTS["green"]), ("정신", ELEMENTS["blue"])), 1):
     board(f"{PRODUCE}reward/produce_exp_base_{number:02}_l.png", 76, 62, CREAM, 10, color,
           lambda p: (p.box(1, 1, 75, 22, color, 9), p.text(38, 12, text, 14)))
 for number, (text, color) in enumerate((("최상", "#e85d8a"), ("좋음", ORANGE), ("보통", ELEMENTS["yellow"]), ("나쁨", ELEMENTS["blue"]),
