@@ -27,6 +27,7 @@
 #include "app/parameter/user/GiftManager.h"
 #include "app/parameter/user/Pvp.h"
 #include "lib/Api/Api.h"
+#include "lib/UnixTime.h"
 #include "tests/SampleServer.h"
 #include "tests/TestServer.h"
 
@@ -235,6 +236,8 @@ TEST_F(PlayByRequests, QuestsEarnWhatAwakensACharacter) {
 }
 
 TEST_F(PlayByRequests, TheTowerTheArenaAndTheChampionship) {
+    const int64_t opening = rules().findEventByEventId(CHAMPIONSHIP)->eventStartDatetime;
+    server.order("forward " + std::to_string(UnixTime::getInstance()->getRemainingSecondsFrom(opening) + 3600));
     constexpr int quest = 1, floor = 1, difficulty = 1;
     const VariantMap begun = ask<QuestChallenge>([&](auto& start) { start.start(quest, floor, difficulty, party()); });
     player().setUserState(begun.at("us").asMap(), false);
