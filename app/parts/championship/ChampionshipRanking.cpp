@@ -105,7 +105,7 @@ void ChampionshipRanking::onTappedTopButton() {
 void ChampionshipRanking::requestTopList() {
     auto* const request = api::PvpEventRankTopGet::create();
     request->_onSuccess =
-        whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(_topList, answer.asMap()); });
+        whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(Mode::Top, answer.asMap()); });
     if (std::exchange(_isFirstLoad, false)) request->_onFailure = [request](auto&&...) { request->_skipErrorHandler = true; };
     request->request();
 }
@@ -115,14 +115,14 @@ void ChampionshipRanking::onTappedNearButton() {
     if (!_nearList.empty()) return;
     auto* const request = api::PvpEventRankNearGet::create();
     request->_onSuccess =
-        whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(_nearList, answer.asMap()); });
+        whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(Mode::Near, answer.asMap()); });
     request->request();
 }
 
-void ChampionshipRanking::setUserList(std::vector<UserInfo>& list, const VariantMap& answer) {
-    list = api::readChampionshipRanking(answer);
+void ChampionshipRanking::setUserList(Mode list, const VariantMap& answer) {
+    (list == Mode::Top ? _topList : _nearList) = api::readChampionshipRanking(answer);
     _secondsToRefresh = std::min(MAX_SECONDS_TO_REFRESH, api::readSecondsToRefresh(answer).value_or(_secondsToRefresh));
-    if (&list == &getShownList()) showList();
+    if (list == _mode) showList();
 }
 
 void ChampionshipRanking::showList() {

@@ -43,6 +43,7 @@ public:
 class ChampionshipRanking : public ChampionshipStanding {
 public:
     using UserInfo = parameter::user::ChampionshipRankingEntry;
+    enum class Mode { Top, Near };
     static const Size CELL_SIZE;
 
     static ChampionshipRanking* create() { return make<ChampionshipRanking>(); }
@@ -54,14 +55,12 @@ public:
     void onTappedTopButton();
     void onTappedNearButton();
     // With the answer to a request for that list.
-    void setUserList(std::vector<UserInfo>& list, const VariantMap& answer);
+    void setUserList(Mode list, const VariantMap& answer);
 
     void onEnter() override;
     void update(float seconds) override;
 
 private:
-    enum class Mode { Top, Near };
-
     void setMode(Mode mode);
     void requestTopList();
     const std::vector<UserInfo>& getShownList() const { return _mode == Mode::Top ? _topList : _nearList; }

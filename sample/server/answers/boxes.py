@@ -41,9 +41,20 @@ def give_tickets(player):
 
 
 @order("box")
-def set_box(player, level):
-    """box LEVEL: he has a full treasure box of this level."""
-    player.data["cup"] |= {"box": int(level), "taken": {}}
+def set_box(player, level, remaining=None):
+    """box LEVEL [REMAINING]: he has a treasure box of this level, full or with so many rewards, the best among them."""
+    taken = {}
+    player.data["cup"] |= {"box": int(level), "taken": taken}
+    surplus = sum(box(player)[1].values()) - int(remaining) if remaining else 0
+    for key, row in rewards_of(player).items():
+        taken[str(key)] = 0 if row["bestRewardFlag"] else min(surplus, row["content"])
+        surplus -= taken[str(key)]
+
+
+@order("best_drawn")
+def take_best_reward(player):
+    """best_drawn: the best reward is gone from his treasure box."""
+    player.data["cup"]["taken"] |= {str(key): row["content"] for key, row in rewards_of(player).items() if row["bestRewardFlag"]}
 
 
 @order("expect_box")
@@ -54,7 +65,7 @@ def expect_box(player, tickets, remaining):
     refuse_if(found != (int(tickets), int(remaining)), f"tickets and rewards are {found}")
 
 
-@page("box_gacha.html")
+@page("event/championship/box_gacha.html")
 def how_to(world, query):
     return (
         "<h1>보물 상자</h1><p>천도잔에서 모은 티켓으로 상자 안의 보상을 하나씩 뽑습니다. 뽑은 보상은 선물함으로 들어갑니다."

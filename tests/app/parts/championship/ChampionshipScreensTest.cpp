@@ -96,6 +96,7 @@ const Sample SAMPLES[] = {
          popup->setBattleLog(&log, true);
          return popup;
      }},
+    {"PartsChampionshipBoxGachaTop", [] { return sampleRules(), ChampionshipGacha::createWithEventId(EVENT); }},
     {"PartsChampionshipRankingCell", createStanding<ChampionshipRankingCell>},
     {"PopupChampionshipRanking", createStanding<ChampionshipRanking>},
 };
@@ -326,6 +327,21 @@ TEST_F(BoxGachaTest, ADrawEndsWhateverNumberOfRewardsComes) {
         EXPECT_EQ(findAll<ThumbnailReward>().size(), shown) << answer;
         EXPECT_TRUE(find<ButtonReturn>()) << answer;
     }
+}
+
+TEST_F(BoxGachaTest, TheBoxesAfterTheBestRewardWaitForItsCutInAndTheNextBatchRemovesTheWayBack) {
+    willAnswer(R"({"rl": [{"gt": 7, "c": 1}, {"gt": 1, "gi": 1070001, "c": 3}, {"gt": 7, "c": 2}]})");
+    showDraw(3);
+    EXPECT_TRUE(reads("뽑기 티켓 x3"));
+    EXPECT_FALSE(reads("x2"));
+    press("btnConfirm");
+    stage.frames(30);
+    EXPECT_TRUE(reads("x2"));
+
+    trigger(find("btnDraw10"));
+    EXPECT_FALSE(find<ButtonReturn>());
+    awaitAnswers();
+    EXPECT_EQ(sent.back().at("drawCount").asInt(), 10);
 }
 
 TEST_F(BoxGachaTest, AHundredDrawsAreMergedAndBookedAndReadEachLayoutOnce) {
