@@ -13,6 +13,7 @@
 #include "app/parts/popup/PopupLevelup.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
 #include "lib/Audio.h"
 #include "lib/cc/Members.h"
 
