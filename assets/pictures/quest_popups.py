@@ -53,6 +53,17 @@ def boss_banner(p, model, color, ornament):
     p.round_off(12)
 
 
+def cave(p):
+    """At half the size at which it is shown."""
+    p.gradient(0, p.height, "#1f1838", "#54407f")
+    for number, x in enumerate(range(0, p.width + 1, 18)):
+        p.polygon([(x - 11, 0), (x + 11, 0), (x, 16 + number * 7 % 4 * 7)], "#151028")
+    p.hills(226, 7, "#2c2250")
+    for x, size in ((34, 16), (118, 12), (150, 22), (168, 13)):
+        p.crystal(x, 240, size, "#b79af0")
+
+
+paint("2d/quest/extra_area_bg.png", 214, 330, cave)
 paint(RANKING + "btn_bossselect_2.png", 280, 104, boss_banner, "mt028001", RED, lambda p, x: p.crystal(x, 104, 22, ORANGE))
 paint(RANKING + "btn_bossselect_1.png", 280, 104, boss_banner, "mt029001", GREEN, lambda p, x: p.pine(x, 104, 28))
 
