@@ -24,6 +24,8 @@ namespace {
 constexpr float STEP_DELAY = 0.2f, FAST_DELAY_SHARE = 0.2f;
 constexpr float LETTERS_A_SECOND = 20;
 constexpr size_t MAX_LINES = 4;
+// A line with a long name has to fit: the box has no room for a fifth.
+constexpr float FONT_SIZE = 14;
 constexpr Color3B TEXT_COLOR(36, 36, 36);
 
 }  // namespace
@@ -31,6 +33,7 @@ constexpr Color3B TEXT_COLOR(36, 36, 36);
 bool ProduceRewardAnimation::init() {
     if (!BuilderPart::init("ccbi/parts/produce/ProduceRewardAnimation.ccbi")) return false;
     _novelText = layout()->getVariableAs<NovelTextBox*>("_novelText");
+    _novelText->getTextLabel()->setFontSize(FONT_SIZE);
     // Until it has something to say.
     _novelText->setVisible(false);
     auto* const taps = TouchListener::create();

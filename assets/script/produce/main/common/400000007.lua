@@ -1,7 +1,11 @@
 -- A training has risen a level.
 
 setBg(bg_training)
+setCharacter(R, 200401, smileA)
+animateCharacter(R, fadeIn)
+startAnimation()
+
 local trainings = {"기초", "완력", "지구력", "각력", "기술", "집중"}
 local training = trainings[getLevelupTraining()] or "그"
-setOtherSpeaker(200401)
+setSpeaker(R)
 speak(training .. " 훈련이 몸에 붙었구먼. 내일부터는 더 어려운 걸로 가세.")
