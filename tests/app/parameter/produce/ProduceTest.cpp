@@ -410,7 +410,9 @@ TEST_F(ProduceRules, ARunThatIsKilledAgainAndAgainEndsLikeOneThatWentOn) {
     const auto kill = [&] {
         const SavePhase phase = run.getProduceLocalSaveData()->_savePhase;
         // A kill in a battle loses it, by design.
-        if (phase == SavePhase::Battle || fate() % 4 != 0) return false;
+        if (phase == SavePhase::Battle) return false;
+        // Rare save points are not left to chance.
+        if (fate() % 4 != 0 && killedAt.count(phase)) return false;
         killedAt.insert(phase);
         const std::mt19937 generator = randomGenerator();
         EXPECT_TRUE(restore(Json::valueFromMsgPack(Json::buildMsgPackData(record())))) << int(phase);
