@@ -64,9 +64,9 @@ def logo(p):
 def title(p):
     """On buttons that lead to the event."""
     p.gradient(0, p.height, DUSK, "#8a4a7c")
-    p.lantern(15, p.height / 2, 8)
-    p.text(p.width / 2 + 11, p.height / 2, "천 개의\n등불 축제", 12, GOLD, 1.3)
-    p.round_off(8, 1.5, "white")
+    p.lantern(25, p.height / 2, 14)
+    p.text(p.width / 2 + 19, p.height / 2, "천 개의\n등불 축제", 21, GOLD, 2.2)
+    p.round_off(14, 3, "white")
 
 
 button("reward", "보상", lambda p, x, y: p.present(x, y, RED))
@@ -81,7 +81,7 @@ for path, width, height, paint in (
     (FESTIVAL("night"), 320, 568, night),
     (FESTIVAL("fireworks"), 100, 100, fireworks),
     (FESTIVAL("logo"), 260, 86, logo),
-    (FESTIVAL("title"), 92, 40, title),
+    (FESTIVAL("title"), 156, 72, title),
 ):
     painter = Painter(width, height)
     paint(painter)
