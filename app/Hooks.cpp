@@ -18,7 +18,6 @@
 #include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
-#include "app/scene/QuestThemeEventTop.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
 #include "engine/base/Text.h"
@@ -213,7 +212,6 @@ void connectData() {
     screens.changeScene = [](const std::string& name) {
         scene::Manager::getInstance()->changeScene(name, nullptr, scene::Manager::REPLACE);
     };
-    screens.changeToThemeEvent = scene::QuestThemeEventTop::changeScene;
     screens.openMissionList = [] { parts::PopupMissionList::show(); };
     screens.openText = showText;
     screens.openWebPage = showEventPage;
@@ -249,7 +247,6 @@ void reportEmptySlots() {
         {"suspendAssetUpdate", bool(requests.suspendAssetUpdate)},
         {"isEndedPvpBattleTutorial", bool(events.isEndedPvpBattleTutorial)},
         {"changeScene", bool(events.changeScene)},
-        {"changeToThemeEvent", bool(events.changeToThemeEvent)},
         {"changeToGacha", bool(events.changeToGacha)},
         {"openMissionList", bool(events.openMissionList)},
         {"openWebPage", bool(events.openWebPage)},

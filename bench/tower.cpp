@@ -48,7 +48,7 @@ int removeHiddenFloors(parts::TowerMap* map) {
         const auto* const layerNode = map->layout()->getVariableAs<BuilderNode*>(std::to_string(layer).c_str());
         for (int floor = 1; floor <= tower::FLOORS_PER_LAYER; ++floor) {
             SceneNode* const location = layerNode->getVariable(format("loc%d", floor).c_str());
-            if (location->getChildren().front()->isVisible())
+            if ((*location->getChildren().begin())->isVisible())
                 ++left;
             else
                 location->removeAllChildren();

@@ -65,7 +65,7 @@ void Event::showEvent() const {
         const ThemeEvent* themeEvent = data->findThemeEventByEventId(eventId);
         if (!themeEvent) return;
         const bool started = UnixTime::getInstance()->getUnixTime() >= themeEvent->event->eventStartDatetime;
-        return started ? call(s_screens.changeToThemeEvent, themeEvent) : showDetail();
+        return started ? changeToThemeEvent(themeEvent) : showDetail();
     }
     if (eventType == Type::CHAMPIONSHIP) {
         if (!user::Data::getInstance()->isReleasedPvp())

@@ -37,7 +37,6 @@ public:
         std::function<bool()> isEndedPvpBattleTutorial;
         // By the scene's name, at once.
         std::function<void(const std::string& name)> changeScene;
-        std::function<void(const ThemeEvent* themeEvent)> changeToThemeEvent;
         std::function<void()> changeToGacha;
         std::function<void()> openMissionList;
         std::function<void(const std::string& path, const std::string& title)> openWebPage;
@@ -53,6 +52,9 @@ private:
     // The one that the event shows now, or null.
     const Banner* findBanner() const;
 };
+
+// Opens its page. Defined beside that scene.
+void changeToThemeEvent(const ThemeEvent* themeEvent);
 
 // An event in which battles and runs earn points for goods.
 class PointEvent {

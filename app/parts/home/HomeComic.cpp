@@ -74,7 +74,7 @@ void HomeComic::openList(PopupBase* list) {
 
 void HomeComic::openThemeEvent() const {
     const master::ThemeEvent* const theme = parameter::EventManager::getInstance()->getActiveThemeEvent();
-    if (_themeEventOpen && theme) call(master::Event::s_screens.changeToThemeEvent, theme);
+    if (_themeEventOpen && theme) master::changeToThemeEvent(theme);
 }
 
 }  // namespace talvek::parts

@@ -45,7 +45,6 @@ protected:
         TablesTest::SetUp();
         Event::s_screens = {[this] { return ended; },
                             [this](const std::string& name) { way = name; },
-                            [this](const ThemeEvent* themeEvent) { way = format("theme %d", themeEvent->event->eventId); },
                             [this] { way = "gacha"; },
                             [this] { way = "missions"; },
                             [this](const std::string& path, const std::string& title) { way = path + " " + title; },
@@ -93,8 +92,8 @@ TEST_F(EventActionTest, LeadsToTheScreenOfTheEvent) {
     EXPECT_EQ(tap(77, Event::SHOW_EVENT, 4), "");
 }
 
+// From then on it opens its own scene: see the tour "theme-event".
 TEST_F(EventActionTest, AThemeEventShowsItsPageUntilItStarts) {
-    EXPECT_EQ(tap(1, Event::SHOW_EVENT, 4), "theme 1");
     UnixTime::getInstance()->stopAt(NOW - 10);
     EXPECT_EQ(tap(1, Event::SHOW_EVENT, 4), "page title");
 }
