@@ -36,6 +36,7 @@ constexpr float Adjustment::*MULTIPLIERS[] = {&Adjustment::hpValue,
                                               &Adjustment::effectHitRateValue};
 // In the order of `POINT_FIELDS`.
 constexpr const char* PRICE_LABELS[] = {"_strLabel", "_agiLabel", "_dexLabel", "_sprLabel"};
+constexpr float CELEBRATION_SCALE = 1.6f;
 constexpr Color4B TOO_DEAR(255, 0, 0), AFFORDABLE(255, 255, 255);
 
 master::ExperimentPoint costOf(const master::CharacterStatusUp& price) {
@@ -56,6 +57,8 @@ master::Rank letterOf(master::BattleStatusType type, int32_t rank) {
 
 void celebrate(master::Rank letter) {
     auto* const animation = AnimationRankUp::create();
+    animation->setPosition(screenCentre());
+    animation->setScale(CELEBRATION_SCALE);
     Engine::getInstance()->runningScene()->addChild(animation, layer::POPUP_TOP);
     animation->run(BattleCharacter::getRankChar(letter), [animation] { animation->removeFromParent(); });
 }

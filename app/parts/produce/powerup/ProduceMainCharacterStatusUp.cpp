@@ -31,6 +31,9 @@ constexpr std::pair<BattleStatusType, const char*> STATUSES[] = {
     {BattleStatusType::CRITICAL_RATE, "_criticalRate"},
 };
 
+// Dark enough for the white line of the targets.
+constexpr Color3B GRAPH_GROUND(110, 150, 185);
+
 int mainGrowthId() {
     const auto* const character = thisRun::characters().mainProduceCharacter;
     return ASSERTED(character && character->produceMainCharacter) ? character->produceMainCharacter->growthId : 0;
@@ -51,6 +54,7 @@ bool ProduceMainCharacterStatusUp::init() {
     };
     _graph = layout()->getVariableAs<BattleCharacterParameterGraph*>("_graph");
     showMembers(_graph, false, {"_statusNameNode", "_rankNode"});
+    _graph->getVariable("_ground")->setColor(GRAPH_GROUND);
     setHandler("_producePolicyBtn", [this] { onTappedProducePolicyBtn(); });
     _pageView.show(0);
     return true;
