@@ -10,6 +10,7 @@
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/produce/PlainStage.h"
 #include "app/scene/produce/ProduceHelper.h"
 #include "engine/action/Actions.h"
 #include "lib/Assert.h"
@@ -22,8 +23,6 @@ namespace {
 
 using parts::CharacterModel;
 
-constexpr Vec3 CAMERA_POSITION = {-268.8987f, 120.4151f, 537.901f}, CAMERA_ROTATION = {-2.5855f, -7.0752f, 0};
-constexpr Vec3 MODEL_POSITION = {-150, 0, -30}, MODEL_ROTATION = {0, -20, 0};
 constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 constexpr float WAIT_SECONDS = 5;
 constexpr int REWARD_TAG = 101294;
@@ -49,8 +48,6 @@ bool AutoProduce::init() {
 void AutoProduce::setupStage() {
     activate3dLayer(FIELD_OF_VIEW, FLAT_DEPTH);
     setBackgroundModel(course()->backgroundPath3d);
-    getCamera()->setPosition3D(CAMERA_POSITION);
-    getCamera()->setRotation3D(CAMERA_ROTATION);
 
     const auto* const character = thisRun::characters().getMainCharacterParam();
     auto* model = thisRun::base().getCharacterCache<CharacterModel>(character);
@@ -59,8 +56,7 @@ void AutoProduce::setupStage() {
     model->equipBattleDefault();
     model->animateBasic(parts::AnimBattleBuf, [model] { model->animateBasic(parts::AnimBattleDefault); });
     model->setVisible(true);
-    model->setPosition3D(MODEL_POSITION);
-    model->setRotation3D(MODEL_ROTATION);
+    placeOnPlainStage(model, getCamera());
     get3dLayer()->addChild(model);
 }
 

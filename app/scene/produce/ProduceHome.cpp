@@ -24,6 +24,7 @@
 #include "app/scene/HeaderManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/TutorialManager.h"
+#include "app/scene/produce/PlainStage.h"
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -64,10 +65,6 @@ constexpr const char* CACHED_LAYOUTS[] = {"ccbi/parts/produce/animation/GaugeMax
                                           "ccbi/parts/produce/animation/FriendlyLvUp.ccbi",
                                           "ccbi/parts/produce/animation/rewardAnimation/ProduceRewardEvaluation.ccbi",
                                           "ccbi/parts/thumbnail/ThumbnailEventCharacterEvaluation.ccbi"};
-
-// On a ground without a camera's file.
-const Vec3 MODEL_POSITION(-150, 0, -30), MODEL_ROTATION(0, -20, 0);
-const Vec3 CAMERA_POSITION(-268.8987f, 120.4151f, 537.9010f), CAMERA_ROTATION(-2.5855f, -7.0752f, 0);
 
 // How the main character greets the player.
 struct Pose {
@@ -244,12 +241,7 @@ void ProduceHome::reloadEnvironment() {
     if (!ASSERTED(getBackgroundModel())) return;
     base().addModelCache(getBackgroundModel()->getModelPath(), getBackgroundModel());
 
-    if (!FileUtils::fileExists(getCameraPath())) {
-        _characterModel->setPosition3D(MODEL_POSITION);
-        _characterModel->setRotation3D(MODEL_ROTATION);
-        getCamera()->setPosition3D(CAMERA_POSITION);
-        return getCamera()->setRotation3D(CAMERA_ROTATION);
-    }
+    if (!FileUtils::fileExists(getCameraPath())) return placeOnPlainStage(_characterModel, getCamera());
     MultiCamera::Animation* const film = getCamera()->getAnimation();
     film->load(getCameraPath(), true);
     film->play("camera", true);

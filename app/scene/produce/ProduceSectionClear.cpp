@@ -9,6 +9,7 @@
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/CharacterModel.h"
 #include "app/parts/produce/reward/ProduceSectionClear.h"
+#include "app/scene/produce/PlainStage.h"
 #include "lib/Audio.h"
 #include "lib/cc/graphics/MultiCamera.h"
 
@@ -17,8 +18,6 @@ namespace talvek::scene {
 namespace {
 
 constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
-const Vec3 MODEL_POSITION(-150, 0, -30), MODEL_ROTATION(0, -20, 0);
-const Vec3 CAMERA_POSITION(-268.8987f, 120.4151f, 537.9010f), CAMERA_ROTATION(-2.5855f, -7.0752f, 0);
 constexpr voice::Character CHEERS[] = {voice::Character(16), voice::Character(17), voice::Character(18)};
 
 }  // namespace
@@ -32,16 +31,13 @@ void ProduceSectionClear::onEnter() {
     BackGroundEnvironment::setBackGroundByEnviroment(BackGroundEnvironment::EnviromentType(environment));
     addChild(parts::ProduceSectionClear::create());
     addMainCharacter();
-    getCamera()->setPosition3D(CAMERA_POSITION);
-    getCamera()->setRotation3D(CAMERA_ROTATION);
     Audio::getInstance()->playBGM("sound/bgm/bgm_produce_01", 0);
 }
 
 void ProduceSectionClear::addMainCharacter() {
     const auto* const character = thisRun::characters().getMainCharacterParam();
     parts::CharacterModel* const model = parts::CharacterModel::create();
-    model->setPosition3D(MODEL_POSITION);
-    model->setRotation3D(MODEL_ROTATION);
+    placeOnPlainStage(model, getCamera());
     get3dLayer()->addChild(model);
     model->initWithData(character);
     model->equipBattleDefault();
