@@ -1,56 +1,49 @@
 #include "tools/wander/Curiosity.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace wander {
 
 namespace {
 
-// What is left of a place's worth one move before it.
-constexpr float DISCOUNT = 0.75f;
-constexpr int FARTHEST_SIGHT = 6;
-constexpr int OUTCOMES_BETWEEN_THOUGHTS = 5;
-constexpr float TRY_WITH_NEW_WORDS = 0.25f;
+// What is left of an offer's worth one move before it; less with each time that the way was gone.
+constexpr float DISCOUNT = 0.85f, WEAR = 0.02f;
+constexpr int FARTHEST_SIGHT = 5;
+constexpr int OUTCOMES_BETWEEN_THOUGHTS = 4;
+constexpr float TRY_WITH_NEW_WORDS = 0.2f;
 
 }  // namespace
 
-float Curiosity::worthOf(const std::string& key) const {
-    const auto found = _things.find(key);
-    return found == _things.end() ? 1 : worthOf(found->second);
-}
-
-float Curiosity::worthOf(const Thing& thing) const {
-    const auto beyond = thing.leadsTo == thing.place ? _placeWorth.end() : _placeWorth.find(thing.leadsTo);
-    return std::max(1 / (1 + 2 * thing.tries), beyond == _placeWorth.end() ? 0 : DISCOUNT * beyond->second);
-}
-
-void Curiosity::noteOffered(const std::string& key, const std::string& place) { _things[key].place = place; }
-
-void Curiosity::noteCovered(const std::string& key) { _things[key].tries += 1; }
-
-void Curiosity::noteTried(const std::string& key, const std::string& place) {
-    _last = &_things[key];
-    _last->place = place;
-    _last->tries = _last->wasTried ? _last->tries + 1 : 1;
-    _last->wasTried = true;
-}
-
-void Curiosity::noteOutcome(const std::string& place, bool hasNewWords) {
+void Curiosity::noteView(const View& view, bool hasNewWords) {
+    const auto [entry, isNew] = _offers.try_emplace(view.offerHash);
+    Offer& offer = entry->second;
+    if (isNew)
+        for (const Target& target : view.targets) offer.things.push_back(&_things[target.key]);
+    const bool hasMoved = std::exchange(_present, &offer) != &offer;
     if (!_last) return;
-    _last->leadsTo = place;
+    _last->leadsTo = hasMoved ? &offer : nullptr;
     if (hasNewWords) _last->tries -= 1 - TRY_WITH_NEW_WORDS;
     _last = nullptr;
     if (++_outcomes % OUTCOMES_BETWEEN_THOUGHTS == 0) rethink();
 }
 
-// A place is worth as much as the best thing in it.
+float Curiosity::worthOf(const Thing& thing) {
+    const float beyond = thing.leadsTo ? thing.leadsTo->worth * DISCOUNT / (1 + WEAR * thing.tries) : 0;
+    return std::max(1 / (1 + 3 * thing.tries), beyond);
+}
+
+void Curiosity::noteTried(const std::string& key) {
+    _last = &_things[key];
+    _last->tries = std::exchange(_last->wasTried, true) ? _last->tries + 1 : 1;
+}
+
+// An offer is worth as much as the best thing in it.
 void Curiosity::rethink() {
-    _placeWorth.clear();
-    for (int round = 0; round < FARTHEST_SIGHT; ++round) {
-        std::map<std::string, float> best;
-        for (const auto& [key, thing] : _things) best[thing.place] = std::max(best[thing.place], worthOf(thing));
-        _placeWorth = std::move(best);
-    }
+    for (auto& [hash, offer] : _offers) offer.worth = 0;
+    for (int round = 0; round < FARTHEST_SIGHT; ++round)
+        for (auto& [hash, offer] : _offers)
+            for (const Thing* const thing : offer.things) offer.worth = std::max(offer.worth, worthOf(*thing));
 }
 
 size_t Curiosity::triedCount() const {

@@ -2,35 +2,43 @@
 
 #include <map>
 #include <string>
+#include <vector>
+
+#include "tools/wander/View.h"
 
 namespace wander {
 
 // Knows what was tried and where it led. A thing is worth trying if it is new, or on the way to things that are.
 class Curiosity {
 public:
+    // What is offered now, after the last try. New words keep a thing fresh: a story goes on by the same tap.
+    void noteView(const View& view, bool hasNewWords);
     // Above 0; 1 for what was never tried.
-    float worthOf(const std::string& key) const;
-
-    void noteTried(const std::string& key, const std::string& place);
-    // It lies below something here, for all that is known.
-    void noteCovered(const std::string& key);
-    void noteOffered(const std::string& key, const std::string& place);
-    // What came of the last try. New words keep a thing fresh: a story goes on by the same tap.
-    void noteOutcome(const std::string& place, bool hasNewWords);
+    float worthOf(const std::string& key) { return worthOf(_things[key]); }
+    void noteTried(const std::string& key);
+    // It took no touch.
+    void noteCovered(const std::string& key) { _things[key].tries += 1; }
 
     size_t triedCount() const;
 
 private:
+    struct Offer;
     struct Thing {
-        std::string place, leadsTo;
+        const Offer* leadsTo = nullptr;
         float tries = 0;
         bool wasTried = false;
     };
-    float worthOf(const Thing& thing) const;
+    // The things that one view has shown together.
+    struct Offer {
+        std::vector<const Thing*> things;
+        float worth = 0;
+    };
+    static float worthOf(const Thing& thing);
     void rethink();
 
     std::map<std::string, Thing> _things;
-    std::map<std::string, float> _placeWorth;
+    std::map<size_t, Offer> _offers;
+    const Offer* _present = nullptr;
     Thing* _last = nullptr;
     int _outcomes = 0;
 };

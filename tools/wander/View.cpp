@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
+#include <set>
 
+#include "app/parts/chat/Chat.h"
 #include "app/parts/popup/base/PopupBase.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "engine/event/EventDispatcher.h"
@@ -19,16 +21,29 @@ using namespace engine;
 
 namespace {
 
+// It follows every finger.
+constexpr auto TAP_MARK = "AnimationTapReaction";
+
 std::string withoutDigits(std::string text) {
     text.erase(std::remove_if(text.begin(), text.end(), [](unsigned char c) { return std::isdigit(c); }), text.end());
     return text;
 }
 
-// Most questions are plain frames that differ by their title.
+std::string firstWords(const SceneNode& node) {
+    if (const auto* const label = dynamic_cast<const Label*>(&node))
+        return label->getString().substr(0, label->getString().find_first_of(" \n"));
+    for (const auto& child : node.getChildren())
+        if (std::string words = child->isVisible() ? firstWords(*child) : ""; !words.empty()) return words;
+    return "";
+}
+
+// Most questions are plain frames that differ by their words.
 std::string popupName(const SceneNode& node) {
     if (const auto* const frame = dynamic_cast<const talvek::parts::PopupFrame*>(&node)) {
         const std::string& name = Sight::classOf(node);
-        return name == "PopupFrame" ? name + "-" + withoutDigits(frame->getTitle()) : name;
+        return name == "PopupFrame"
+                   ? name + "-" + withoutDigits(frame->getTitle() + "-" + (frame->content() ? firstWords(*frame->content()) : ""))
+                   : name;
     }
     return dynamic_cast<const talvek::parts::PopupBase*>(&node) ? Sight::classOf(node) : "";
 }
@@ -44,8 +59,10 @@ std::string keyOf(const SceneNode* node) {
     std::string key;
     for (; node; node = node->getParent()) {
         const std::string popup = popupName(*node);
-        key += "/" + (!popup.empty() ? popup : !node->getName().empty() ? node->getName() : Sight::classOf(*node));
-        if (!popup.empty()) break;
+        if (!popup.empty()) return key + "/" + popup;
+        // The same in every scene.
+        if (dynamic_cast<const talvek::parts::Chat*>(node)) return key + "/Chat";
+        key += "/" + (node->getName().empty() ? Sight::classOf(*node) : node->getName());
     }
     return key;
 }
@@ -72,12 +89,15 @@ View View::take() {
     view.place = popup.empty() ? view.scene : view.scene + "-" + popup;
     view.wordsHash = std::hash<std::string>()(withoutDigits(words));
 
+    std::set<std::string> keys;
     for (SceneNode* const node : engine->dispatcher()->listeningNodes()) {
         const auto* const control = dynamic_cast<Control*>(node);
-        if (!node->isShown() || (control && !control->isEnabled())) continue;
+        if (!node->isShown() || (control && !control->isEnabled()) || Sight::classOf(*node) == TAP_MARK) continue;
         const Rect box = touchableBox(*node);
         if (box.size.width <= 0 || box.size.height <= 0 || !touchReaches(node, {box.midX(), box.midY()})) continue;
-        view.targets.push_back({node, view.place + keyOf(node), box, dynamic_cast<TouchWindow*>(node) != nullptr});
+        view.targets.push_back({node, keyOf(node), box, dynamic_cast<TouchWindow*>(node) != nullptr});
+        if (keys.insert(view.targets.back().key).second) view.offerHash += std::hash<std::string>()(view.targets.back().key);
+        if (!popupName(*node).empty()) break;
     }
     return view;
 }

@@ -9,7 +9,7 @@
 
 namespace wander {
 
-// Something that listens for touches. It may lie below a popup.
+// Something that listens for touches. It may be covered.
 struct Target {
     engine::WeakPtr<engine::SceneNode> node;
     // The same for all things that do the same, such as the rows of a list.
@@ -24,8 +24,10 @@ struct View {
     std::string scene;
     // The scene, and the popup on top of it.
     std::string place;
-    // The topmost first.
+    // The topmost first, down to the first popup.
     std::vector<Target> targets;
+    // Of their keys.
+    size_t offerHash = 0;
     // Of all that can be read, without the digits, which change by themselves.
     size_t wordsHash = 0;
 

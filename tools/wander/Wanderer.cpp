@@ -30,6 +30,7 @@ constexpr int MOVES_BETWEEN_COUNTS = 25;
 constexpr int IDLE_LOOKS = 8;
 constexpr int PROBING_FINGER = 3;
 constexpr int MOST_PROBES = 16;
+constexpr size_t LONGEST_NAME = 120;
 constexpr auto TITLE = "Title";
 
 // How often a move is of this kind.
@@ -56,6 +57,7 @@ std::vector<SceneNode*> probe(const Vec2& point) {
 }
 
 std::string pictureName(std::string place) {
+    place.resize(std::min(place.size(), LONGEST_NAME));
     std::replace_if(
         place.begin(), place.end(), [](char c) { return std::string_view("/;\"\n. ").find(c) != std::string_view::npos; }, '_');
     return place;
@@ -138,12 +140,10 @@ Progress Wanderer::advance(Application& application) {
 
 // Words that come round again and again, as a banner's do, are no reaction.
 bool Wanderer::observe(const View& view) {
-    size_t offer = std::hash<std::string>()(view.place);
-    for (const Target& target : view.targets) offer += std::hash<std::string>()(target.key);
     const auto [words, areNew] = _words.try_emplace(view.wordsHash, _seconds);
     const bool areFresh = areNew || _seconds - std::exchange(words->second, _seconds) > DEAD_SECONDS;
-    if (std::exchange(_lastOffer, offer) != offer || areFresh) _lastReaction = _seconds;
-    if (!view.targets.empty()) _curiosity.noteOutcome(view.place, areNew);
+    if (std::exchange(_lastOffer, view.offerHash) != view.offerHash || areFresh) _lastReaction = _seconds;
+    if (!view.targets.empty()) _curiosity.noteView(view, areNew);
     return _seconds - _lastReaction < DEAD_SECONDS;
 }
 
@@ -156,8 +156,8 @@ std::string Wanderer::chooseMove(const View& view) {
     } else if (chance(BACK_KEY)) {
         move = "back";
     } else if (const Target* const target = chance(BLIND_TAP) ? nullptr : chooseTarget(view, point)) {
-        _curiosity.noteTried(target->key, view.place);
-        aim = target->key;
+        _curiosity.noteTried(target->key);
+        aim = " " + target->key;
         move = gesture(*target, point, view);
     } else if (view.targets.empty() && ++_idleLooks < IDLE_LOOKS) {
         return "frames 3";
@@ -167,7 +167,7 @@ std::string Wanderer::chooseMove(const View& view) {
     _idleLooks = 0;
     ++_movesByScene[view.scene];
     if (!chance(HASTE)) move += format("; frames %d", randomInt(4, 12, _random));
-    _log << move.substr(0, 200) << "  # " << _movesMade << ' ' << (aim.empty() ? view.place : aim) << std::endl;
+    _log << move.substr(0, 200) << "  # " << _movesMade << ' ' << view.place << aim << std::endl;
 
     const std::string belongings = view.scene == TITLE || Work::isUnderWay() ? "" : describeBelongings();
     if (++_movesMade % MOVES_BETWEEN_COUNTS == 0 && !belongings.empty()) move = "server soon-holds " + belongings + "; " + move;
@@ -190,12 +190,8 @@ const Target* Wanderer::chooseTarget(const View& view, Vec2& point) {
         const Target& target = view.targets[chosen - weights.begin()];
         point = pointIn(target.box);
         const std::vector<SceneNode*> claimants = probe(point);
-        if (target.node && std::count(claimants.begin(), claimants.end(), target.node.get()) > 0) {
-            // What lies above it is in reach too.
-            for (const Target* above = view.targets.data(); above != &target; ++above)
-                _curiosity.noteOffered(above->key, view.place);
-            return &target;
-        }
+        if (target.node && std::count(claimants.begin(), claimants.end(), target.node.get()) > 0) return &target;
+        _curiosity.noteCovered(target.key);
         // What has swallowed the touch and fills the screen covers all below it.
         const auto cover = std::find_if(view.targets.begin(), view.targets.end(), [&](const Target& each) {
             return !claimants.empty() && each.node.get() == claimants.back() && each.box.size.width >= window.width &&
@@ -203,8 +199,6 @@ const Target* Wanderer::chooseTarget(const View& view, Vec2& point) {
         });
         if (cover != view.targets.end() && &*cover < &target)
             std::fill(weights.begin() + (cover - view.targets.begin()) + 1, weights.end(), 0);
-        else
-            _curiosity.noteCovered(target.key);
     }
     return nullptr;
 }
