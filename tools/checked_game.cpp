@@ -28,7 +28,9 @@ std::set<std::string> mistakes;
 // The run goes on, so that it shows all of them and its pictures.
 void noteMistake(const std::string& text) {
     const std::lock_guard lock(mistakesMutex);
-    if (mistakes.insert(text).second) engine::logLine("MISTAKE %s", text.c_str());
+    if (!mistakes.insert(text).second) return;
+    engine::logLine("MISTAKE %s", text.c_str());
+    wander::noteInLog("MISTAKE " + text);
 }
 
 }  // namespace

@@ -8,9 +8,11 @@
 #include "app/scene/SceneStore.h"
 #include "app/scene/TutorialManager.h"
 #include "app/scene/produce/ProduceTransitions.h"
+#include "engine/action/Actions.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/host/GlView.h"
 #include "engine/model/Camera.h"
 #include "engine/model/Model.h"
@@ -51,6 +53,16 @@ TransitionNode* createTransition(int type, Scene* scene) {
     }
 }
 
+// The scene that is left stays on stage to the end of the frame. A second tap on it would leave the next scene too.
+void holdInputForThisFrame() {
+    SceneNode* const parent = Engine::getInstance()->notificationNode();
+    if (!parent) return;
+    SceneNode* const holder = SceneNode::create();
+    parent->addChild(holder);
+    holder->runAction(RemoveSelf::create());
+    Engine::getInstance()->dispatcher()->hold(holder);
+}
+
 Sprite* createBeltSprite(const char* file, const Vec2& anchor, const Vec2& position) {
     Sprite* const sprite = Sprite::create(file);
     sprite->setAnchor(anchor);
@@ -89,6 +101,7 @@ void Manager::changeScene(const std::string& name, RefCounted* argument, int typ
     Engine* const engine = Engine::getInstance();
     if (type == REPLACE || !ASSERTED(engine->notificationNode())) {
         engine->replace(scene);
+        holdInputForThisFrame();
         engine->setNextDeltaTimeZero(true);
     } else {
         if (type == CHANGE_TURN) Audio::getInstance()->playSE(SE_CHANGE_TURN);
@@ -124,6 +137,7 @@ void Manager::pushScene(const std::string& name, RefCounted* argument) {
     if (auto* const base = dynamic_cast<Base*>(scene)) base->setBackAction([] { getInstance()->returnScene(); });
     ++_pushDepth;
     Engine::getInstance()->push(scene);
+    holdInputForThisFrame();
     purgeCachedData();
 }
 
@@ -137,6 +151,7 @@ void Manager::returnScene() {
     } else {
         changeScene("Home");
     }
+    holdInputForThisFrame();
     purgeCachedData();
 }
 

@@ -8,7 +8,9 @@ namespace wander {
 namespace {
 
 // What is left of an offer's worth one move before it; less with each time that the way was gone.
-constexpr float DISCOUNT = 0.85f, WEAR = 0.02f;
+constexpr float DISCOUNT = 0.85f, WEAR = 0.05f;
+// An offer that was seen so often for each of its things is worth half: what is still untried in it may be out of reach.
+constexpr float VISITS_TO_HALVE = 2;
 constexpr int FARTHEST_SIGHT = 5;
 constexpr int OUTCOMES_BETWEEN_THOUGHTS = 4;
 constexpr float TRY_WITH_NEW_WORDS = 0.2f;
@@ -21,6 +23,7 @@ void Curiosity::noteView(const View& view, bool hasNewWords) {
     if (isNew)
         for (const Target& target : view.targets) offer.things.push_back(&_things[target.key]);
     const bool hasMoved = std::exchange(_present, &offer) != &offer;
+    ++offer.visits;
     if (!_last) return;
     _last->leadsTo = hasMoved ? &offer : nullptr;
     if (hasNewWords) _last->tries -= 1 - TRY_WITH_NEW_WORDS;
@@ -42,8 +45,10 @@ void Curiosity::noteTried(const std::string& key) {
 void Curiosity::rethink() {
     for (auto& [hash, offer] : _offers) offer.worth = 0;
     for (int round = 0; round < FARTHEST_SIGHT; ++round)
-        for (auto& [hash, offer] : _offers)
-            for (const Thing* const thing : offer.things) offer.worth = std::max(offer.worth, worthOf(*thing));
+        for (auto& [hash, offer] : _offers) {
+            const float freshness = 1 / (1 + offer.visits / (VISITS_TO_HALVE * offer.things.size()));
+            for (const Thing* const thing : offer.things) offer.worth = std::max(offer.worth, freshness * worthOf(*thing));
+        }
 }
 
 size_t Curiosity::triedCount() const {

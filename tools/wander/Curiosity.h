@@ -31,7 +31,7 @@ private:
     // The things that one view has shown together.
     struct Offer {
         std::vector<const Thing*> things;
-        float worth = 0;
+        float worth = 0, visits = 0;
     };
     static float worthOf(const Thing& thing);
     void rethink();

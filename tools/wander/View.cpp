@@ -29,21 +29,20 @@ std::string withoutDigits(std::string text) {
     return text;
 }
 
-std::string firstWords(const SceneNode& node) {
+// Of the first label that is not the title.
+std::string firstWord(const SceneNode& node, const std::string& title) {
     if (const auto* const label = dynamic_cast<const Label*>(&node))
-        return label->getString().substr(0, label->getString().find_first_of(" \n"));
+        return label->getString() == title ? "" : label->getString().substr(0, label->getString().find_first_of(" \n"));
     for (const auto& child : node.getChildren())
-        if (std::string words = child->isVisible() ? firstWords(*child) : ""; !words.empty()) return words;
+        if (std::string word = child->isVisible() ? firstWord(*child, title) : ""; !word.empty()) return word;
     return "";
 }
 
 // Most questions are plain frames that differ by their words.
 std::string popupName(const SceneNode& node) {
     if (const auto* const frame = dynamic_cast<const talvek::parts::PopupFrame*>(&node)) {
-        const std::string& name = Sight::classOf(node);
-        return name == "PopupFrame"
-                   ? name + "-" + withoutDigits(frame->getTitle() + "-" + (frame->content() ? firstWords(*frame->content()) : ""))
-                   : name;
+        const std::string &name = Sight::classOf(node), title = frame->getTitle();
+        return name == "PopupFrame" ? withoutDigits(title + "-" + (frame->content() ? "" : firstWord(node, title))) : name;
     }
     return dynamic_cast<const talvek::parts::PopupBase*>(&node) ? Sight::classOf(node) : "";
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 #include <memory>
 #include <numeric>
 #include <sstream>
@@ -26,12 +27,13 @@ namespace {
 constexpr float TURN_SECONDS = 1 / 15.f;
 constexpr double DEAD_SECONDS = 60;
 constexpr int MOVES_BETWEEN_COUNTS = 25;
+// As many as the server has patience for.
+constexpr int LAST_COUNTS = 4;
 // While nothing takes a touch, the finger looks again so often before it taps all the same.
 constexpr int IDLE_LOOKS = 8;
 constexpr int PROBING_FINGER = 3;
 constexpr int MOST_PROBES = 16;
 constexpr size_t LONGEST_NAME = 120;
-constexpr auto TITLE = "Title";
 
 // How often a move is of this kind.
 constexpr float DISTURBANCE = 0.025f, BACK_KEY = 0.03f, BLIND_TAP = 0.03f, HASTE = 0.15f;
@@ -45,6 +47,8 @@ const std::string TEXTS[] = {
     "별빛",   "7",         "1990",        "100001001", "-1",           "99999999999999999999",  "",
     "%s%n%d", "<red:빨강", "' or 1=1 --", "../../x",   "😀👍🏽", "첫 줄\\n둘째 줄\\n\\n", std::string(3000, 'W')};
 
+std::ofstream moveLog;
+
 std::string at(const Vec2& point) { return format("%.0f %.0f", point.x, point.y); }
 
 // The finger comes down and is taken away again, as when the system cancels a touch.
@@ -54,6 +58,13 @@ std::vector<SceneNode*> probe(const Vec2& point) {
     std::vector<SceneNode*> claimants = dispatcher->claimantsOf(PROBING_FINGER);
     dispatcher->touch(TouchPhase::Cancelled, PROBING_FINGER, point);
     return claimants;
+}
+
+// As a step. A draw books its gains while it shows them.
+std::string countBelongings(const View& view) {
+    const bool isAtRest = view.scene != "Title" && view.scene != "GachaResult" && !Work::isUnderWay();
+    const std::string belongings = isAtRest ? describeBelongings() : "";
+    return belongings.empty() ? "" : "server soon-holds " + belongings + "; ";
 }
 
 std::string pictureName(std::string place) {
@@ -96,9 +107,12 @@ void teachSteps() {
     Steps::teach("agree", readAgree);
 }
 
+void noteInLog(const std::string& line) { moveLog << "# " << line << std::endl; }
+
 Wanderer::Wanderer(int moves, unsigned seed, const std::string& controlUrl) : _moves(moves), _seed(seed), _random(seed) {
     _steps.setControlUrl(controlUrl);
     _steps.read("java reply openKeyboard nativeDoneCallback|" + TEXTS[0]);
+    moveLog.open("wander.log");
     logLine("Wander: seed %u", seed);
 }
 
@@ -123,7 +137,7 @@ Progress Wanderer::advance(Application& application) {
     _steps.advance(application);
     if (_steps.hasFailed()) return report(), Progress::Failed;
     if (!_steps.isDone()) return Progress::NeedsTurn;
-    if (_isEnding) return report(), Progress::Done;
+    if (_lastCounts == LAST_COUNTS) return report(), Progress::Done;
 
     const View view = View::take();
     if (!observe(view)) {
@@ -131,8 +145,9 @@ Progress Wanderer::advance(Application& application) {
         application.takePicture("stuck.png");
         return report(), Progress::Failed;
     }
-    _isEnding = _movesMade >= _moves;
-    const std::string move = !_isEnding ? chooseMove(view) : view.scene == TITLE ? "server calm" : "server calm; wait 5; agree";
+    const bool isOver = _movesMade >= _moves;
+    _lastCounts += isOver;
+    const std::string move = isOver ? countBelongings(view) + "server calm; wait 4" : chooseMove(view);
     _steps.read(move);
     _steps.advance(application);
     return Progress::NeedsTurn;
@@ -167,11 +182,9 @@ std::string Wanderer::chooseMove(const View& view) {
     _idleLooks = 0;
     ++_movesByScene[view.scene];
     if (!chance(HASTE)) move += format("; frames %d", randomInt(4, 12, _random));
-    _log << move.substr(0, 200) << "  # " << _movesMade << ' ' << view.place << aim << std::endl;
+    moveLog << move.substr(0, 200) << "  # " << _movesMade << ' ' << view.place << aim << std::endl;
 
-    const std::string belongings = view.scene == TITLE || Work::isUnderWay() ? "" : describeBelongings();
-    if (++_movesMade % MOVES_BETWEEN_COUNTS == 0 && !belongings.empty()) move = "server soon-holds " + belongings + "; " + move;
-    return move;
+    return ++_movesMade % MOVES_BETWEEN_COUNTS == 0 ? countBelongings(view) + move : move;
 }
 
 const Target* Wanderer::chooseTarget(const View& view, Vec2& point) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <fstream>
 #include <map>
 #include <random>
 #include <set>
@@ -14,6 +13,8 @@ namespace wander {
 
 // Adds the steps `wander MOVES SEED` and `agree`.
 void teachSteps();
+// Between the moves of the walk, if one is under way.
+void noteInLog(const std::string& line);
 
 // A restless finger: it presses whatever can be pressed, the untried first, while the server misbehaves now and then. Each move
 // is a few ordinary steps, which "wander.log" keeps; each place gets a picture.
@@ -44,11 +45,10 @@ private:
     std::mt19937 _random;
     engine::Steps _steps;
     Curiosity _curiosity;
-    std::ofstream _log{"wander.log"};
 
     int _movesMade = 0;
     int _idleLooks = 0;
-    bool _isEnding = false;
+    int _lastCounts = 0;
     double _seconds = 0, _lastReaction = 0;
     size_t _lastOffer = 0;
     // When they were last read.
