@@ -21,9 +21,6 @@ void addPart() {
     addLoader<LoaderFor<Part, Base>>(Part::KEY_CLASS_NAME);
 }
 
-// A part that layouts name already and that is still to be written. Until then it is a plain builder node.
-inline void addPlanned(const char* className) { addLoader<LoaderFor<BuilderNode>>(className); }
-
 void addBattleParts();
 void addBattlePreparationParts();
 void addChampionshipParts();

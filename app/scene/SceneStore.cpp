@@ -11,7 +11,6 @@
 #include "app/scene/GuildTop.h"
 #include "app/scene/Home.h"
 #include "app/scene/Novel.h"
-#include "app/scene/Planned.h"
 #include "app/scene/ProduceCharacterDetail.h"
 #include "app/scene/ProduceCharacterList.h"
 #include "app/scene/ProducePreparation.h"
@@ -37,9 +36,6 @@ Store* Store::getInstance() {
 }
 
 Store::Store() {
-    const auto addPlanned = [this](const std::string& name) {
-        _generators.emplace(name, [name] { return make<Planned>(name); });
-    };
     add<Title>("Title");
     // Stories
     add<Novel>("Novel");

@@ -39,6 +39,7 @@ def read_options():
     parser.add_argument("--fresh", action="store_true", help="forgets this player's device and world first")
     parser.add_argument("--date", type=date.fromisoformat, help="the day on which the world begins; it gets a folder of its own")
     parser.add_argument("--tour", metavar="NAME", help="plays tests/play/tours/NAME.steps on a fresh device in a fresh world")
+    parser.add_argument("--cut", metavar="PERCENT", type=int, default=100, help="plays only so much of the tour's steps")
     parser.add_argument("--do", metavar="STEPS", default="", help='"STEP; STEP" or @FILE; after the tour, if there is one')
     parser.add_argument("--offscreen", action="store_true", help="without a window and as fast as it goes; ends with the steps")
     parser.add_argument("--into", metavar="FOLDER", type=Path, help="for a tour's pictures and device; it is emptied first")
@@ -94,7 +95,7 @@ def make_sheet(folder):
 
 
 def play(options):
-    tour = Tour(options.player, options.tour, options.do)
+    tour = Tour(options.player, options.tour, options.do, options.cut)
     built = options.built.resolve() if options.built else build(options.sanitized)
     results = (options.into or HOME / "build" / "tours" / Path(options.tour).stem).resolve() if options.tour else None
     name = f"{tour.player}-{options.date}" if options.date else tour.player

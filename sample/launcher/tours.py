@@ -36,12 +36,22 @@ def read_file(path):
 class Tour:
     """A tour by its name and steps that follow it, either of which may be absent."""
 
-    def __init__(self, player, name, more_steps):
+    def __init__(self, player, name, more_steps, percent=100):
         self.player, self.launches, self.words = player, [Launch()], {}
         if name:
             self.add([f"tour {name}"])
+            self.cut(percent)
         self.add(read_file(Path(more_steps[1:])) if more_steps.startswith("@") else re.split(";" + OUTSIDE_QUOTES, more_steps))
         self.player = self.player or "new"
+
+    def cut(self, percent):
+        """Keeps the first part of the steps."""
+        left = sum(len(launch.steps) for launch in self.launches) * percent // 100
+        for number, launch in enumerate(self.launches):
+            if left < len(launch.steps):
+                del launch.steps[left:], self.launches[number + 1 :]
+                return
+            left -= len(launch.steps)
 
     def new_device(self):
         """What the player's device holds before its first launch."""

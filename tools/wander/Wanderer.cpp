@@ -29,6 +29,7 @@ constexpr double DEAD_SECONDS = 60;
 constexpr int MOVES_BETWEEN_COUNTS = 25;
 // As many as the server has patience for.
 constexpr int LAST_COUNTS = 4;
+constexpr int TURNS_TO_SIGN_IN = 10000;
 // While nothing takes a touch, the finger looks again so often before it taps all the same.
 constexpr int IDLE_LOOKS = 8;
 constexpr int PROBING_FINGER = 3;
@@ -48,6 +49,11 @@ const std::string TEXTS[] = {
     "%s%n%d", "<red:빨강", "' or 1=1 --", "../../x",   "😀👍🏽", "첫 줄\\n둘째 줄\\n\\n", std::string(3000, 'W')};
 
 std::ofstream moveLog;
+
+// What the player types from now on.
+std::string typing(const std::string& text) {
+    return "java reply openKeyboard; java reply openKeyboard nativeDoneCallback|" + text;
+}
 
 std::string at(const Vec2& point) { return format("%.0f %.0f", point.x, point.y); }
 
@@ -87,10 +93,12 @@ Steps::Action readWander(const std::string& text, const std::string& controlUrl)
 
 // Waits until the player is signed in.
 Steps::Action readAgree(const std::string&, const std::string& controlUrl) {
-    return [controlUrl, order = std::shared_ptr<Steps>()](Application& application) mutable {
+    return [controlUrl, turnsLeft = TURNS_TO_SIGN_IN, order = std::shared_ptr<Steps>()](Application& application) mutable {
         if (!order) {
             const std::string belongings = Work::isUnderWay() ? "" : describeBelongings();
-            if (belongings.empty()) return Progress::NeedsTurn;
+            if (belongings.empty() && --turnsLeft > 0) return Progress::NeedsTurn;
+            if (belongings.empty())
+                return logLine("Steps: nobody signs in\n%s", Sight::describeScreen().c_str()), Progress::Failed;
             order = std::make_shared<Steps>();
             order->setControlUrl(controlUrl);
             order->read("server holds " + belongings);
@@ -111,7 +119,7 @@ void noteInLog(const std::string& line) { moveLog << "# " << line << std::endl; 
 
 Wanderer::Wanderer(int moves, unsigned seed, const std::string& controlUrl) : _moves(moves), _seed(seed), _random(seed) {
     _steps.setControlUrl(controlUrl);
-    _steps.read("java reply openKeyboard nativeDoneCallback|" + TEXTS[0]);
+    _steps.read("return; server calm; " + typing(TEXTS[0]));
     moveLog.open("wander.log");
     logLine("Wander: seed %u", seed);
 }
@@ -244,7 +252,7 @@ std::string Wanderer::disturbance() {
         case 3:
         case 4:
         case 5: return std::string("server ") + oneOf(FAULTS);
-        default: return "java reply openKeyboard; java reply openKeyboard nativeDoneCallback|" + oneOf(TEXTS);
+        default: return typing(oneOf(TEXTS));
     }
 }
 

@@ -129,6 +129,7 @@ void CellFriend::setLoginInfoVisible(bool isOnline) {
 void CellFriend::openLeader() const {
     if (!_user.leaderProduceCharacter) return;
     auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
+    argument->produceCharacter = _user.leaderProduceCharacter.get();
     argument->sharedProduceCharacter = _user.leaderProduceCharacter;
     argument->isChatAllowed = false;
     scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
