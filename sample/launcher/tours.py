@@ -72,6 +72,8 @@ class Tour:
             if word == "let":
                 name, _, text = rest.partition(" ")
                 self.words[name] = text
+            elif len(several := re.split(";" + OUTSIDE_QUOTES, step)) > 1:
+                self.add(several, depth + 1)
             elif word == "tour":
                 self.add(read_file(Path(rest) if rest.endswith(".steps") else TOURS / f"{rest}.steps"), depth + 1)
             elif word == "player":
