@@ -49,7 +49,8 @@ constexpr float REWARD_DELAY = 0.4f, REWARD_DELAY_WITH_MONSTERS = 1;
 constexpr float STORM_SOUND_DELAY = 0.2f;
 // Of the music, during a cut-in's sound.
 constexpr float LIMIT_MUSIC_VOLUME = 0.5f, RAINBOW_MUSIC_VOLUME = 0.7f;
-constexpr float TUTORIAL_BOX_Y = 0;
+// The guide keeps clear of the arrow that points at the trainings, and of those that point upwards.
+constexpr float HIGH_BOX_Y = 60, LOW_BOX_Y = -80;
 
 template <class Operator>
 ProduceTrainingOperator* create() {
@@ -369,15 +370,15 @@ void ProduceTraining::teachTrainings() {
     const auto pointAtButton = [this, letTrain] {
         _tutorialMask->hideArrow();
         _tutorialMask->showAlert(_screen->getLeftBtn(), {});
-        _tutorialMask->showTextBox(localized(Localized::GUIDE_TRAIN_ARMS), letTrain, TUTORIAL_BOX_Y);
+        _tutorialMask->showTextBox(localized(Localized::GUIDE_TRAIN_ARMS), letTrain, LOW_BOX_Y);
     };
     const auto pointAtPoints = [this, pointAtButton] {
         const Rect points = _screen->getEffect()->getExpInfo()->worldBox();
         _tutorialMask->showArrow({points.minX() + points.size.width / 2, points.minY()}, TutorialMask::UP, "포인트");
-        _tutorialMask->showTextBox(localized(Localized::GUIDE_TRAINING_POINTS), pointAtButton, TUTORIAL_BOX_Y);
+        _tutorialMask->showTextBox(localized(Localized::GUIDE_TRAINING_POINTS), pointAtButton, LOW_BOX_Y);
     };
     pointAtTrainings();
-    _tutorialMask->showTextBox(localized(Localized::GUIDE_SIX_TRAININGS), pointAtPoints, TUTORIAL_BOX_Y);
+    _tutorialMask->showTextBox(localized(Localized::GUIDE_SIX_TRAININGS), pointAtPoints, HIGH_BOX_Y);
 }
 
 void ProduceTraining::teachInjuries() {
@@ -389,11 +390,11 @@ void ProduceTraining::teachInjuries() {
     };
     const auto advise = [this, letTrain] {
         pointAtTrainings();
-        _tutorialMask->showTextBox(Texts{{localized(Localized::GUIDE_MOST_POINTS), "", 1}}, letTrain, TUTORIAL_BOX_Y);
+        _tutorialMask->showTextBox(Texts{{localized(Localized::GUIDE_MOST_POINTS), "", 1}}, letTrain, HIGH_BOX_Y);
     };
     const Rect risk = _screen->getEffect()->getVariableAs<BuilderNode*>("_mainInfo")->getVariable("_injuryBg")->worldBox();
     _tutorialMask->showArrow({risk.minX() + risk.size.width / 2, risk.minY()}, TutorialMask::UP, "실패 확률");
-    _tutorialMask->showTextBox(Texts{{localized(Localized::GUIDE_MAY_FAIL), "", 2}}, advise, TUTORIAL_BOX_Y);
+    _tutorialMask->showTextBox(Texts{{localized(Localized::GUIDE_MAY_FAIL), "", 2}}, advise, LOW_BOX_Y);
 }
 
 }  // namespace talvek::scene

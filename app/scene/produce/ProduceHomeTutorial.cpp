@@ -16,7 +16,7 @@ namespace {
 using Tutorial = TutorialProduceController;
 using Texts = std::vector<TutorialMask::Text>;
 
-constexpr float BOX_Y = 0;
+constexpr float BOX_Y = -50;
 constexpr float ARROW_SECONDS = 1;
 constexpr float REST_ALERT_Y = 15;
 // In the header.
