@@ -145,6 +145,8 @@ void ProduceMainCharacterPowerUp::onTappedDecideButton() {
     }
     thisRun::mainCharacter() = _battleCharacter;
     thisRun::condition().setExperimentPoint(*_points);
+    // The view is only hidden, and its guard would go on taking all touches.
+    if (_tutorialMask) std::exchange(_tutorialMask, nullptr)->removeFromParent();
     call(_decideCallback);
 }
 
