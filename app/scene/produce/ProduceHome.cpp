@@ -59,10 +59,8 @@ constexpr auto COMPLETION_MUSIC = "sound/bgm/bgm_produce_03";
 constexpr auto ACTION_SOUND = "talvek_produce_05";
 
 // Each turn's stories need them.
-constexpr const char* CACHED_LAYOUTS[] = {"ccbi/parts/produce/animation/GaugeMaxIcon.ccbi",
-                                          "ccbi/parts/novel/CharacterAnimation.ccbi",
-                                          "ccbi/parts/novel/CharacterEmotion.ccbi",
-                                          "ccbi/parts/produce/animation/FriendlyLvUp.ccbi",
+constexpr const char* CACHED_LAYOUTS[] = {"ccbi/parts/novel/CharacterAnimation.ccbi", "ccbi/parts/novel/CharacterEmotion.ccbi",
+
                                           "ccbi/parts/produce/animation/rewardAnimation/ProduceRewardEvaluation.ccbi",
                                           "ccbi/parts/thumbnail/ThumbnailEventCharacterEvaluation.ccbi"};
 
