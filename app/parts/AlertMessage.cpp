@@ -1,5 +1,7 @@
 #include "app/parts/AlertMessage.h"
 
+#include <algorithm>
+
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
@@ -9,13 +11,25 @@ namespace talvek::parts {
 
 namespace {
 constexpr auto TIMELINE = "alert";
+constexpr float SCREEN_MARGIN = 4;
+
+// A long text shrinks, and one near the edge moves in.
+void keepOnScreen(BuilderNode& layout) {
+    const float screen = Engine::getInstance()->visibleSize().width;
+    const float width = layout.getVariable("_message")->getContentSize().width + 2 * SCREEN_MARGIN;
+    if (width > screen) layout.setScale(screen / width);
+    const float half = std::min(width, screen) / 2;
+    layout.setPositionX(std::clamp(layout.getPosition().x, half, screen - half));
 }
+}  // namespace
 
 void AlertMessage::show(const Vec2& position, const std::string& text, SceneNode* parent) {
     auto* const message = create();
-    if (!parent) parent = Engine::getInstance()->runningScene();
+    const bool isOnScene = !parent;
+    if (isOnScene) parent = Engine::getInstance()->runningScene();
     if (!message || !ASSERTED(parent)) return;
     message->alert(position, text, [message] { message->removeFromParent(); });
+    if (isOnScene) keepOnScreen(*message->_layout);
     parent->addChild(message);
 }
 

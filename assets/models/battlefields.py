@@ -214,6 +214,12 @@ def make():
         bloom = {"blurSize": 0.006, "intensity": 0.4, "threshold": [0.7, 0.7, 0.7]}
         write(f"3d/models/bg/{cave(wave)}.ban", (json.dumps({"bloom": bloom}) + "\n").encode())
 
+    # The mine lies in the same rock.
+    for picture in ("ground.png", "palette.png"):
+        link(f"3d/models/bg/bg_evt050/{picture}", f"3d/models/bg/bg_spc01_02a/{picture}")
+    for wave in (1, 2):
+        link(f"3d/models/bg/bg_evt050/bg_evt050_wave{wave:02}_01.c3b", f"3d/models/bg/{cave(1)}.c3b")
+
     square = "bg_evt010/bg_evt010_wave{:02}_01".format
     write_pictures("bg_evt010", "festival")
     write_battlefield(square(1), "festival", 2, paved=True)

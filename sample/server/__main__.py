@@ -223,6 +223,16 @@ class Server:
             return response
         return web.Response(body=packed, content_type=request.content_type)
 
+    def revoke_lost(self, session, sent):
+        """A request with the last one's token shows that its answer was lost. A battle that it began was never fought."""
+        token, api, answer = session["last"] or (None, None, None)
+        if token != sent["t"] or api not in answers.revocations:
+            return
+        if answer["status"] == 200:
+            answers.revocations[api](self.world.player(sent["ui"]))
+            self.world.keep()
+        session |= {"token": token, "last": None}
+
     def carry_out(self, api, sent):
         """Who asks is known by the session; each request has the token that the answer before it brought."""
         if api in answers.without_session:
@@ -236,6 +246,7 @@ class Server:
         session = self.sessions.get(sent["ui"])
         if not session or session["key"] != sent["sk"]:
             raise Refusal("다시 로그인해 주세요.", 2004)
+        self.revoke_lost(session, sent)
         if session["last"] and session["last"][:2] == (sent["t"], api):
             return session["last"][2]  # its answer was lost: what was done isn't done again
         if session["token"] != sent["t"]:

@@ -37,6 +37,7 @@ namespace talvek::parts {
 
 namespace {
 
+constexpr auto SKIP_BUTTON_NAME = "Novel::skip";
 constexpr auto LAYOUT_FILE_PATH = "ccbi/parts/Novel.ccbi";
 constexpr const char* STANDS[] = {"standL1", "standL2", "standR1", "standR2"};
 constexpr float STAND_SCALE = 0.8f;
@@ -191,6 +192,8 @@ void Novel::resumeScript() {
 void Novel::finish() {
     if (_finished) return;
     _finished = true;
+    // The last picture may stay, with nothing left to skip.
+    if (SceneNode* const skip = _novelLayout ? _novelLayout->getChildByName(SKIP_BUTTON_NAME) : nullptr) skip->setVisible(false);
     const RefPtr<Novel> kept(this);
     onScriptFinished();
     call(_scriptFinishedCallback, this);
@@ -359,6 +362,7 @@ void Novel::showSkipButton() {
         finish();
     });
     button->popupZOrder = Z_FRONT;
+    button->setName(SKIP_BUTTON_NAME);
     _novelLayout->addChild(button);
 }
 

@@ -2,7 +2,7 @@
 
 from answers import theme
 from answers.missions import earn
-from answers.table import answers, order, veteran
+from answers.table import answers, order, page, revokes, veteran
 from world import STATUSES, refuse_if
 
 WIN = 1
@@ -75,9 +75,23 @@ def start_quest(player, sent):
     refuse_if(not stage or left_today(player, sent["questAreaId"]) == 0, "지금은 도전할 수 없는 퀘스트입니다.")
     event_id = player.tables.first("mQuestArea", questAreaId=sent["questAreaId"]).get("eventId")
     refuse_if(event_id and not theme.is_open(player, event_id, "event"), "이벤트는 종료되었습니다.")
-    player.add_energy(-player.in_force("mQuestStageConsumeEnergy", **keys).get("questEnergy", stage["questEnergy"]))
+    energy = player.in_force("mQuestStageConsumeEnergy", **keys).get("questEnergy", stage["questEnergy"])
+    player.add_energy(-energy)
     enemies = [(enemy["wave"], enemy["internalId"], enemy["rank"]) for enemy in sent["enemyBattleCharacters"]]
-    return prepare_battle(player, enemies, stage=keys)
+    return prepare_battle(player, enemies, stage=keys, energy=energy)
+
+
+@revokes("quest/start", "tutorial/quest/start", "challengequest/start")
+def give_energy_back(player):
+    player.add_energy(player.data.pop("battle", {}).get("energy", 0))
+
+
+@page("kyokadamaquest.html")
+def about_the_mine(world, query):
+    return (
+        "<h1>강화옥 광산</h1><p>수행 캐릭터의 레벨을 올리는 강화옥을 얻을 수 있는 퀘스트입니다. 어려운 스테이지일수록 많이 나옵니다."
+        "<h2>하루 세 번</h2><p>모든 스테이지를 합쳐 하루에 세 번 클리어할 수 있습니다. 패배하면 횟수는 줄지 않습니다."
+    )
 
 
 def fit_to_stage(player, rune, stage):
@@ -102,6 +116,8 @@ def finish_quest(player, sent):
     today = player.today()
     today[f"area{sent['qai']}"] = today.get(f"area{sent['qai']}", 0) + 1
 
+    if ordered := player.data.pop("nextDrop", None):
+        answer["r"] = credited(player, player.rewards(ordered)[0])
     group = player.in_force("mQuestStageRewardGroup", **keys).get("questStageRewardGroupId")
     for chance in player.tables.all("mQuestStageReward", questStageRewardGroupId=group):
         if "r" not in answer and player.world.random.random() * 100 < chance["rate"] / 2:
@@ -118,6 +134,12 @@ def finish_quest(player, sent):
     if area.get("areaType") == DAILY_AREA:
         answer["qlc"] = left_today(player, sent["qai"]) or 0
     return answer | player.progress("quest", stage=keys) | {"us": player.us()}
+
+
+@order("drop")
+def order_drop(player, group):
+    """drop GROUP: the next quest that he wins drops the first reward of this group."""
+    player.data["nextDrop"] = int(group)
 
 
 @answers("quest/continue")

@@ -1,4 +1,4 @@
-all, without_session, orders, pages, veteran_shares = {}, {}, {}, {}, []
+all, without_session, revocations, orders, pages, veteran_shares = {}, {}, {}, {}, {}, []
 
 
 def answers(*paths, session=True):
@@ -10,6 +10,16 @@ def answers(*paths, session=True):
             all[path] = function
             if not session:
                 without_session[path] = function
+        return function
+
+    return add
+
+
+def revokes(*paths):
+    """Marks the function that takes these requests back when their answer never reached the player. It gets the player."""
+
+    def add(function):
+        revocations.update({path.strip("/"): function for path in paths})
         return function
 
     return add

@@ -42,11 +42,11 @@ def start_floor(player, sent):
     stage_keys = {"challengeQuestStageId": floor, "difficultyType": sent["difficultyType"]}
     stage = player.tables.first("mChallengeQuestStage", **stage_keys)
     refuse_if(not stage or floor > cleared(player, keys) + 1, "아직 오를 수 없는 층입니다.")
-    if floor > cleared(player, keys):
-        price = player.in_force("mChallengeQuestStageConsumeEnergy", **stage_keys) or stage
-        player.add_energy(-price["questEnergy"])
+    price = player.in_force("mChallengeQuestStageConsumeEnergy", **stage_keys) or stage
+    energy = price["questEnergy"] if floor > cleared(player, keys) else 0
+    player.add_energy(-energy)
     enemies = [(wave, 1, floor) for wave, _ in enumerate(stage["waveIndices"].split(","), 1)]
-    return prepare_battle(player, enemies, tower=keys, floor=floor)
+    return prepare_battle(player, enemies, tower=keys, floor=floor, energy=energy)
 
 
 def first_clear_rewards(player, keys, floor):
