@@ -211,9 +211,10 @@ void BattleCharacterSelect::updateView() {
 void BattleCharacterSelect::sort(bool toTop) {
     _order.save(KEY_CLASS_NAME);
     showSortOrder();
-    _order.sort(_otherCharacters);
     // A tutorial points to thumbnails, which must stay as they are.
-    if (!_table || _guideCallback) return;
+    if (_guideCallback) return;
+    _order.sort(_otherCharacters);
+    if (!_table) return;
     _table->stopScrolling();
     toTop ? _table->reloadData() : reloadData();
     if (toTop) _table->setContentOffset(_table->minContainerOffset());

@@ -52,6 +52,7 @@ def credited(player, reward):
     brought = player.give(*reward.values())
     if "pc" in brought:
         answer |= brought["pc"] | {"c": 1}
+        answer["gi"] = answer["gi"] or answer["ci"]  # a result shows a new character by the gift's id
     return answer | ({"r": brought["rl"][0]} if "rl" in brought else {})
 
 

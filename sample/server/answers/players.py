@@ -113,10 +113,17 @@ def send_gift(player, gift_type, gift_id, count):
 
 
 @order("cleared")
-def clear_stages(player, area, count):
-    """cleared AREA COUNT: the first stages of the area's normal difficulty."""
-    for stage in player.tables.all("mQuestStage", questAreaId=int(area), difficultyType=NORMAL)[: int(count)]:
+def clear_stages(player, area, count, difficulty=NORMAL):
+    """cleared AREA COUNT [DIFFICULTY]: the first stages of the area."""
+    for stage in player.tables.all("mQuestStage", questAreaId=int(area), difficultyType=int(difficulty))[: int(count)]:
         clear(player, stage)
+
+
+@order("fighter")
+def give_fighter(player, character_id, level):
+    """fighter CHARACTER LEVEL: one fighter more."""
+    player.add_ready_fighter(int(character_id), int(level))
+    player.set_leaders()
 
 
 @order("party")
