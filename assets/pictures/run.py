@@ -126,6 +126,7 @@ for battle, title in enumerate(("1회전", "2회전", "3회전", "4회전", "4�
 for name, place in (("13", "itsukushima_practice_field"), ("14", "izumo_practice_field"), ("27_01", "tatara_practice_field_01"),
                     ("29_01", "kumonokuni_practice_field_01")):
     link(f"2d/novel/novel_bg/NovelBg{name}.png", f"../bg/{place}.png")
+link("2d/test/test_bg_ProduceAction.png", "../novel/novel_bg/NovelBg13.png")
 
 # --- The weather
 

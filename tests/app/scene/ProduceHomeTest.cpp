@@ -293,4 +293,12 @@ TEST_F(ProduceHomeTest, ARunThatTheServerHasForgottenLeadsHome) {
     EXPECT_EQ(awaitNextScene()->getName(), "Home");
 }
 
+TEST_F(ProduceHomeTest, ATouchLeadsFromTheActionSceneToTheEndOfTheSection) {
+    begin(1, 1);
+    Manager::getInstance()->changeScene("ProduceAction", nullptr, Manager::REPLACE);
+    settle();
+    stage.tap({160, 100});
+    EXPECT_EQ(awaitNextScene()->getName(), "ProduceSectionClear");
+}
+
 }  // namespace talvek::scene
