@@ -6,6 +6,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
+#include "lib/UnixTime.h"
 
 namespace talvek::parameter::ProduceBooking {
 
@@ -38,6 +39,7 @@ void credit(const FixedReward& reward) {
 std::unique_ptr<user::BattleCharacter> makeFighter(const ProduceCharacter& characters, const VariantMap& answer) {
     auto fighter = std::make_unique<user::BattleCharacter>(characters.mainBattleCharacter);
     fighter->userBattleCharacterId = answer.at("userBattleCharacterId").asLong();
+    fighter->createDatetime = UnixTime::getInstance()->getUnixTime();
     fighter->rank = answer.at("rank").asInt();
     fighter->produceTotalRank = tables().findProduceTotalRank(fighter->rank);
     fighter->produce = tables().findProduceByProduceId(run().getProduceProgressData()->produceId);
