@@ -1,9 +1,8 @@
 #!/usr/bin/env python3
-"""Writes the stand-ins for sounds, movies and effects: short texts that say how long each one lasts, in place of what
+"""Writes the stand-ins for movies and effects: short texts that say how long each one lasts, in place of what
 only the media kits' own tools can make. Run it after a change here and commit the results.
 
-  .acb  a line for each cue: name, seconds; 0 plays until it is stopped
-  .usm  width, height, seconds
+  .usm  width, height, seconds; then lines "shot BACKDROP FIGURE...", pictures that share the time, and "sound FILE"
   .bmb  life in frames of 1/30 s, 0 is endless; then lines "texture NAME" and "model NAME"
 """
 import pathlib
@@ -12,45 +11,29 @@ import zlib
 
 ASSETS = pathlib.Path(__file__).resolve().parent
 
-SOUND_EFFECTS = ["se_" + name for name in """
-    1001 1002 1003 1004 1005 1006 1007 1008 1009 1010 1011 1013 1015 1016 1017 1019 2002 2005 2006 2008 2009 2010
-    2011 2015 2027 2046 3001_1 3001_2 3002 3003 3004 3005 3006 3007 3008 3010 3011 3013 3014 3015 3016 3017 3018
-    3019 3020 3021 3022 3023 3024 3025 3026 3027 3028 3029 3031 3032 3033 3035 3036 3037 3038 3039 3040 3041 3042
-    3043 3044 3045 3046 3047 3048 3049 3050 3051 3052 3053 4001 4002 4004_2 4004_3 4006 4007 4008 4009 4010 4103
-    4202 5001 5002 5004 6001 7001 8001 8002 8003_1 8003_2 8004 8005 8006 8007 8008 8010 9001 9004 9005 9006 9007
-    9011
-""".split()] + [f"se_3030_{partners}" for partners in range(1, 6)] + ["talvek_produce_05"]
 
-BATTLE_EFFECTS = ["se_bt_" + name for name in """
-    in_shot_01_l in_shot_water_01_s out_blow_01_s out_blow_02_s out_strike_01_l out_sword_01_l
-""".split()]
+def shot(place, *cast):
+    return " ".join([f"shot 2d/novel/bg/{place}.png", *(f"2d/character/{code}/{code}_standing.png" for code in cast)])
 
-MUSIC = """
-    bt_event_03 bt_produce_01 bt_pvp_01 bt_quest_01 bt_quest_02 bt_quest_03 bt_quest_04 bt_quest_05 bt_quest_06
-    gacha_01 mypage_01 produce_01 produce_02 produce_03 produce_04 produce_06 produce_07 produce_08 produce_09
-    quest_01 title_01
-""".split()
 
-TUTORIAL_VOICES = [f"doriro_nv_{number:03}" for number in (11, 13, 16, 21, 22, 24)]
-TITLE_CALLS = [f"chara{number}_title_007" for number in range(1, 8)]
+def summoning(seconds, sky, seal, *more):
+    return [f"852 1136 {seconds}", f"shot 2d/gacha/animation/{sky}.png 2d/gacha/animation/{seal}.png", *more]
 
-# What a character can say. Other characters than the first stay silent.
-CHARACTER_VOICES = (
-    [f"gacha_{number:03}" for number in range(1, 4)]
-    + [f"mypage_{number:03}" for number in range(1, 4)]
-    + [f"produce_{number:03}" for number in (*range(1, 6), *range(8, 16))]
-    + [f"battle_{number:03}" for number in range(1, 27)]
-    + [f"vo_{number:03}" for number in range(1, 12)]
-)
 
 MOVIES = {
-    "splash": "640 1136 6",
-    "opening": "1136 640 10",
-    "tutorial01": "852 1136 8",
-    "gachaStart1": "852 1136 4",
-    "gachaStart2": "852 1136 4",
-    "gachaloop1": "852 1136 2",
-    "gachaloop2": "852 1136 2",
+    "splash": ["640 1136 6", "shot 2d/title/sky.png 2d/title/logo.png"],
+    "opening": ["1136 640 10", "sound sound/wave/title.ogg",
+                shot("village", "ch002001", "ch001001", "ch003001"),
+                shot("meadow", "mt001001", "mt003001", "mt002001"),
+                shot("itsukushima_practice_field", "ch006001", "ch007001", "ch005001"),
+                shot("tatara_practice_field_kegare", "mt005001", "mt028001", "mt029001"),
+                shot("rainbow_road", "ch039002", "ch001002", "ch040002")],
+    "tutorial01": ["852 1136 8", "sound sound/wave/story.ogg", shot("village_night"), shot("village_dark"),
+                   shot("tatara_practice_field_kegare", "mt028001"), shot("meadow", "ch001001")],
+    "gachaloop1": summoning(2, "bg_image", "seal", "sound sound/wave/gacha.ogg"),
+    "gachaloop2": summoning(2, "bg_image2", "seal", "sound sound/wave/gacha.ogg"),
+    "gachaStart1": summoning(4, "bg_image", "seal_open"),
+    "gachaStart2": summoning(4, "bg_image2", "seal_open"),
 }
 
 # Plain glows; those of battles are drawn by make_effects.py.
@@ -64,10 +47,6 @@ def write(path, content):
     file = ASSETS / path
     file.parent.mkdir(parents=True, exist_ok=True)
     file.write_bytes(content if isinstance(content, bytes) else content.encode())
-
-
-def write_sheet(path, cues, seconds):
-    write(path + ".acb", "".join(f"{cue} {seconds}\n" for cue in cues))
 
 
 def glow(size=32):
@@ -87,18 +66,8 @@ def glow(size=32):
 
 
 def main():
-    # The home screen takes the system sheet in the bundle's place, so both have all.
-    write_sheet("sound/bundle-se", SOUND_EFFECTS + BATTLE_EFFECTS, 0.3)
-    write_sheet("sound/se/system-se", SOUND_EFFECTS + BATTLE_EFFECTS, 0.3)
-    write_sheet("sound/se/battle-se", BATTLE_EFFECTS + [cue for cue in SOUND_EFFECTS if cue.startswith("se_4")], 0.3)
-    write_sheet("sound/se/battle-event", BATTLE_EFFECTS, 0.3)
-    for name in MUSIC:
-        write_sheet(f"sound/bgm/bgm_{name}", [f"bgm_{name}"], 0)
-    write_sheet("sound/voice/character/ch001001", CHARACTER_VOICES, 1)
-    write_sheet("sound/voice/tutorial", TUTORIAL_VOICES, 1)
-    write_sheet("sound/voice/titlecall", TITLE_CALLS, 1)
-    for name, content in MOVIES.items():
-        write(f"movie/{name}.usm", content + "\n")
+    for name, lines in MOVIES.items():
+        write(f"movie/{name}.usm", "\n".join(lines) + "\n")
     for name in EFFECTS:
         write(f"3d/bishamon/bmsln/{name}.bmb", "45\ntexture glow\n")
     write("3d/bishamon/texture/glow.png", glow())

@@ -346,13 +346,6 @@ for sign, color in {"minus_disabled": "#c9d3da", "minus_enabled": GREY, "plus_en
         draw.disc(30, 30, 28, color, INK, 3), draw.box((16, 27, 44, 33), 1, "white"),
         sign[0] == "p" and draw.box((27, 16, 33, 44), 1, "white")))
 
-# In place of the title's movie, for new players.
-plate("2d/title/top_bg_tab_tutorial.png", 600, 360, "#1d4a6d", 32, rim=BLUE)
-with Image.open(ASSETS / "2d/title/top_bg_tab_tutorial.png") as image:
-    words = ImageFont.truetype(FONT, 44), "벨모라의 모험이\n지금 시작된다"
-    ImageDraw.Draw(image).text((300, 180), words[1], CREAM, words[0], anchor="mm", align="center", spacing=18)
-    save(image, "2d/title/top_bg_tab_tutorial.png")
-
 # Beyond the game's edges on tall screens.
 for side in ("header", "footer"):
     plate(f"2d/common/belt/portrait_belt_{side}.png", 640, 240, "#16334a", 0)

@@ -56,6 +56,23 @@ def seal(p, text):
     p.text(36, 36, text, 15)
 
 
+def summoning_seal(p, is_open):
+    """What the movies of a draw show: a card in a ring of stars, which waits for a touch and then shines."""
+    x, y = 140, 160
+    for ray in range(16 if is_open else 0):
+        corners = [(x + reach * math.cos((ray + side) * math.pi / 8), y + reach * math.sin((ray + side) * math.pi / 8))
+                   for reach, side in ((40, -0.4), (138 - ray % 2 * 22, 0), (40, 0.4))]
+        p.polygon(corners, "#fff6d0")
+    for radius, width in ((98, 2.5), (76, 1.2)):
+        p.disc(x, y, radius, None, width, GOLD)
+    for step in range(12):
+        p.star(x + 86 * math.cos(step * math.pi / 6), y + 86 * math.sin(step * math.pi / 6), 7, GOLD)
+    p.box(x - 38, y - 52, x + 38, y + 52, "white" if is_open else "#4a4f8c", 7, 3, GOLD)
+    p.star(x, y + 2, 25, GOLD if is_open else "#c9c4f2")
+    if not is_open:
+        p.text(x, 296, "화면을 터치하세요", 18)
+
+
 if __name__ == "__main__":
     for path, look in BANNERS.items():
         paint(path, 300, 86, banner, *look)
@@ -79,6 +96,8 @@ if __name__ == "__main__":
     paint("2d/gacha/rays.png", 160, 160, rays)
     paint("2d/gacha/cutin_band.png", 260, 130, lambda p: (sky(p, "#e85d8a"), p.round_off(0, 3, GOLD)))
     paint(WALL + "cover.png", 92, 120, lambda p: (paper(p, "#4a4f8c"), p.star(46, 62, 20, "#c9c4f2")))
+    paint(WALL + "seal.png", 280, 320, summoning_seal, False)
+    paint(WALL + "seal_open.png", 280, 320, summoning_seal, True)
     for name, color in PAPERS.items():
         for panel in range(11):
             paint(f"{WALL}paper_{name}_{panel // 6 + 1}-{panel % 6 + 1}.png", 92, 120, paper, color)

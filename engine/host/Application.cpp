@@ -24,6 +24,7 @@
 #include "engine/host/Steps.h"
 #include "engine/host/WindowInput.h"
 #include "engine/kit/Kit.h"
+#include "engine/kit/Speaker.h"
 #include "engine/scene/Engine.h"
 
 namespace engine {
@@ -140,7 +141,10 @@ int Application::run(const std::vector<std::string>& arguments) {
         logLine("The application does not start");
         return NOT_LAUNCHED;
     }
+    // Off-screen the turns take no real time, so there is nothing to listen to.
+    if (_state->hasWindow) kit::speaker::open();
     makeTurns();
+    kit::speaker::close();
     Engine::getInstance()->view()->setDrawing(true);
     if (!_state->pictures.empty()) {
         Engine* const engine = Engine::getInstance();

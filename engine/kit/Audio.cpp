@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 
 #include "engine/base/Text.h"
 #include "engine/kit/Kit.h"
 #include "engine/kit/Movie.h"
+#include "engine/kit/Speaker.h"
 #include "engine/kit/StandInFile.h"
 
 namespace engine::kit::audio {
@@ -18,8 +20,9 @@ constexpr float ROUNDING = 1e-4f;
 
 struct Cue {
     std::string name;
-    // 0: plays until it is stopped.
+    // 0: repeats until it is stopped.
     float seconds = 0;
+    speaker::Wave wave;
 };
 
 struct Sound {
@@ -30,6 +33,7 @@ struct Sound {
     int priority;
     bool paused;
     float elapsed;
+    std::unique_ptr<speaker::Voice> voice;
 };
 
 struct Kit {
@@ -67,14 +71,34 @@ void removeIf(const char* what, Condition condition) {
     }
 }
 
+// Once a turn, not with each call: the game starts a sound first and gives it its volume afterwards.
+void updateSpeaker() {
+    Kit& kit = theKit();
+    for (auto& [id, playback] : kit.running) playback.voice->follow(playback.volume, playback.paused || kit.silent);
+}
+
+bool hasEnded(const Sound& playback) {
+    return !playback.paused && playback.cue.seconds > 0 && playback.elapsed >= playback.cue.seconds - ROUNDING;
+}
+
 void advance(float seconds) {
     Kit& kit = theKit();
     if (kit.silent) return;
-    for (auto& [id, playback] : kit.running)
+    updateSpeaker();
+    for (auto& [id, playback] : kit.running) {
         if (!playback.paused) playback.elapsed += seconds;
-    removeIf("end", [](const Sound& playback) {
-        return !playback.paused && playback.cue.seconds > 0 && playback.elapsed >= playback.cue.seconds - ROUNDING;
-    });
+        if (hasEnded(playback)) playback.voice->ringOut();
+    }
+    removeIf("end", hasEnded);
+}
+
+// "NAME SECONDS [FILE [PITCH]]"
+std::optional<Cue> readCue(const std::vector<std::string>& words) {
+    if (words.size() < 2 || words.size() > 4) return std::nullopt;
+    Cue cue{words[0], static_cast<float>(exactReal(words[1])), {}};
+    if (words.size() > 2) cue.wave.path = words[2];
+    if (words.size() > 3) cue.wave.pitch = static_cast<float>(exactReal(words[3]));
+    return cue;
 }
 
 Sound* find(int id) {
@@ -138,6 +162,7 @@ void Context::willEnterForeground() {
 
 void criAtomEx_StopSound_ANDROID() {
     theKit().silent = true;
+    updateSpeaker();
     log("audio silence");
 }
 
@@ -164,8 +189,9 @@ Acb* criAtomExAcb_LoadAcbFile(const std::string& acbPath, const std::string&) {
     auto acb = std::make_unique<Acb>();
     acb->title = titleOf(acbPath);
     for (const auto& line : readStandIn(acbPath)) {
-        if (line.size() != 2) return nullptr;
-        acb->cues.push_back({line[0], static_cast<float>(exactReal(line[1]))});
+        const std::optional<Cue> cue = readCue(line);
+        if (!cue) return nullptr;
+        acb->cues.push_back(*cue);
     }
     return acb->cues.empty() ? nullptr : acb.release();
 }
@@ -215,10 +241,12 @@ void criAtomExPlayer_SetCueId(Player* player, const Acb* acb, int id) {
 int criAtomExPlayer_Start(Player* player) {
     Kit& kit = theKit();
     if (!kit.context || !player || !player->cue) return -1;
-    const Sound playback{player, player->sheet, *player->cue, player->volume, player->priority, false, 0};
+    const Cue& cue = *player->cue;
+    auto voice = std::make_unique<speaker::Voice>(cue.wave, cue.seconds <= 0, player->priority);
+    Sound playback{player, player->sheet, cue, player->volume, player->priority, false, 0, std::move(voice)};
     log(format("audio start %s/%s %.2f priority %d", playback.sheet.c_str(), playback.cue.name.c_str(), playback.volume,
                playback.priority));
-    kit.running.emplace(++kit.lastPlayback, playback);
+    kit.running.emplace(++kit.lastPlayback, std::move(playback));
     return kit.lastPlayback;
 }
 

@@ -2,16 +2,18 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/draw/Sprite.h"
+#include "engine/kit/Speaker.h"
 
 namespace engine::kit::movie {
 
-// Stands in for the movie kit, under its names: keeps the time of movies and reports their ends, but decodes nothing.
-// Engine thread.
+// Stands in for the movie kit, under its names: keeps the time of movies and reports their ends. It decodes no video: a
+// movie is a row of shots, made of the game's pictures, and a sound. Engine thread.
 
 struct Time {
     int64_t count;
@@ -23,6 +25,9 @@ struct FrameInfo {
     int width;
     int height;
 };
+
+// The paths of a backdrop and of the figures that stand before it.
+using Shot = std::vector<std::string>;
 
 enum PlayerStatus { Stopped = 0, Playing = 5, PlayEnd = 6, Error = 7 };
 
@@ -59,15 +64,20 @@ public:
     float progress() const;
     // False before the first frame and after a stop.
     bool getFrameInfo(FrameInfo& info) const;
+    // They share the time evenly.
+    const std::vector<Shot>& shots() const { return _content.shots; }
 
     // The kit's clock.
     void advance(float seconds);
+    void updateSpeaker();
 
 private:
     struct Content {
         FrameInfo frame{};
         // 0: unreadable.
         double seconds = 0;
+        std::vector<Shot> shots;
+        speaker::Wave sound;
     };
     static Content read(const std::vector<std::vector<std::string>>& lines);
 
@@ -75,6 +85,7 @@ private:
     // Given as bytes; else the file is read at the start.
     std::unique_ptr<Content> _data;
     Content _content;
+    std::unique_ptr<speaker::Voice> _voice;
     double _time = 0;
     float _volume = 1;
     PlayerStatus _status = Stopped;
@@ -97,12 +108,13 @@ public:
     void draw(Renderer* renderer, const Mat4& transform, unsigned flags) override;
 
 private:
-    // What stands in for the frames of this movie.
-    Texture* tile();
+    // Null for a missing one.
+    Texture* picture(const std::string& path);
+    // `progress` goes from 0 to 1 while the shot is shown.
+    void drawShot(Renderer* renderer, const Mat4& transform, const Shot& shot, float progress, float opacity);
 
     std::unique_ptr<Player> _player;
-    RefPtr<Texture> _tile;
-    std::string _tilePath;
+    std::map<std::string, RefPtr<Texture>> _pictures;
 };
 
 }  // namespace engine::kit::movie

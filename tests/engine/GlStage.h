@@ -8,6 +8,7 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/TextureCache.h"
 #include "engine/host/GlView.h"
 #include "tests/engine/Stage.h"
 
@@ -67,6 +68,8 @@ private:
         GlView::configure(640, 1136, true);
         GlView* view = GlView::create("Test");
         if (!view) std::abort();
+        // What earlier tests loaded without a surface has no pixels.
+        TextureCache::dropUnused();
         view->setDesignSize(320, 568, GlView::Policy::ShowAll);
         return view;
     }

@@ -12,6 +12,7 @@
 #include "engine/kit/Movie.h"
 #include "engine/model/Camera.h"
 #include "tests/engine/GlStage.h"
+#include "tests/lib/ShippedAssets.h"
 
 using namespace engine;
 using namespace engine::kit;
@@ -277,13 +278,13 @@ TEST(KitMovieTest, ShowsAFrameOverItsWholeSizeOnceThereIsOne) {
     sprite->setPosition(160, 284);
     stage.scene()->addChild(sprite);
     sprite->setPlayer(std::make_unique<movie::Player>());
-    sprite->getPlayer()->setFile(file("shown.usm", "640 1136 2"));
+    const ShippedAssets assets;
+    sprite->getPlayer()->setFile(file("shown.usm", "640 1136 2\nshot 2d/novel/bg/meadow.png\nshot 2d/novel/bg/village_dark.png"));
     sprite->getPlayer()->start();
     EXPECT_EQ(GlStage::at(*stage.shot(), 160, 284), Color4B::BLACK);
     kit::advance(0.1f);
-    const auto early = stage.shot();
-    EXPECT_NE(GlStage::at(*early, 70, 240), Color4B::BLACK);
+    EXPECT_GT(GlStage::at(*stage.shot(), 70, 240).g, 150) << "the meadow";
     kit::advance(1.5f);
-    EXPECT_NE(GlStage::at(*stage.shot(), 160, 245), GlStage::at(*early, 160, 245)) << "its bar tells that time passes";
+    EXPECT_NEAR(GlStage::at(*stage.shot(), 70, 240).g, 80, 40) << "the night";
     EXPECT_EQ(sprite->getContentSize(), Size(200, 100));
 }
