@@ -1,8 +1,6 @@
 """The title screen: the land of Belmora at dawn, the logo, and what frames the movie or takes its place."""
 import math
 
-from PIL import Image
-
 from draw import BLUE, CREAM, INK, ORANGE, save
 from home import paint
 from painter import GOLD, Painter, darker, lighter
@@ -84,8 +82,8 @@ def welcome(p):
 
 land = Painter(WIDTH, HEIGHT)
 world(land)
-# A palette by numbers of pixels would leave the rainbow without its colours.
-save(land.result().convert("RGB").quantize(255, Image.MAXCOVERAGE, dither=Image.NONE), "2d/title/world.png")
+# A palette would leave bands in the sky.
+save(land.result().convert("RGB"), "2d/title/world.png")
 paint("2d/title/sky.png", WIDTH, HEIGHT, sky)
 paint("2d/title/logo.png", 280, 112, logo)
 paint("2d/title/movie_frame.png", 136, 80, movie_frame)
