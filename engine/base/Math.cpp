@@ -8,6 +8,23 @@ namespace engine {
 
 namespace {
 
+// Four numbers that the processor adds and multiplies at once.
+using Column = float __attribute__((vector_size(4 * sizeof(float))));
+
+Column columnOf(const Mat4& matrix, int index) {
+    Column column;
+    std::memcpy(&column, matrix.m + 4 * index, sizeof column);
+    return column;
+}
+
+Column mixColumns(const Mat4& matrix, float x, float y, float z, float w) {
+    return columnOf(matrix, 0) * x + columnOf(matrix, 1) * y + columnOf(matrix, 2) * z + columnOf(matrix, 3) * w;
+}
+
+}  // namespace
+
+namespace {
+
 template <class V>
 V normalizedOrZero(const V& v) {
     const float length = v.length();
@@ -93,8 +110,8 @@ Vec3 Quaternion::toEuler(const Vec3& near) const {
 }
 
 Quaternion Quaternion::operator*(const Quaternion& o) const {
-    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x,
-            w * o.z + x * o.y - y * o.x + z * o.w, w * o.w - x * o.x - y * o.y - z * o.z};
+    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x, w * o.z + x * o.y - y * o.x + z * o.w,
+            w * o.w - x * o.x - y * o.y - z * o.z};
 }
 
 Vec3 Quaternion::rotate(const Vec3& v) const {
@@ -148,14 +165,17 @@ Mat4 Mat4::rotationZ(float degrees) { return rotation(Quaternion::fromAxis({0, 0
 
 Mat4 Mat4::operator*(const Mat4& o) const {
     Mat4 result;
-    for (int column = 0; column < 4; ++column)
-        for (int line = 0; line < 4; ++line)
-            result.m[column * 4 + line] = m[line] * o.m[column * 4] + m[4 + line] * o.m[column * 4 + 1] +
-                                          m[8 + line] * o.m[column * 4 + 2] + m[12 + line] * o.m[column * 4 + 3];
+    for (int column = 0; column < 16; column += 4) {
+        const Column mixed = mixColumns(*this, o.m[column], o.m[column + 1], o.m[column + 2], o.m[column + 3]);
+        std::memcpy(result.m + column, &mixed, sizeof mixed);
+    }
     return result;
 }
 
-Vec4 Mat4::operator*(const Vec4& v) const { return {row(0).dot(v), row(1).dot(v), row(2).dot(v), row(3).dot(v)}; }
+Vec4 Mat4::operator*(const Vec4& v) const {
+    const Column mixed = mixColumns(*this, v.x, v.y, v.z, v.w);
+    return {mixed[0], mixed[1], mixed[2], mixed[3]};
+}
 
 bool Mat4::operator==(const Mat4& o) const { return std::equal(m, m + 16, o.m); }
 
@@ -194,9 +214,7 @@ Mat4 Mat4::transposed() const {
 
 Vec3 Mat4::transformPoint(const Vec3& p) const { return right() * p.x + up() * p.y + back() * p.z + translation(); }
 
-Vec2 Mat4::transformPoint(const Vec2& p) const {
-    return {m[0] * p.x + m[4] * p.y + m[12], m[1] * p.x + m[5] * p.y + m[13]};
-}
+Vec2 Mat4::transformPoint(const Vec2& p) const { return {m[0] * p.x + m[4] * p.y + m[12], m[1] * p.x + m[5] * p.y + m[13]}; }
 
 Vec3 Mat4::transformVector(const Vec3& v) const { return right() * v.x + up() * v.y + back() * v.z; }
 

@@ -26,8 +26,10 @@ bool standIns = false;
 std::string plainPath(const std::string& path) { return std::filesystem::path(path).lexically_normal().string(); }
 
 Texture* read(const std::string& path) {
+    // The search paths are walked once.
+    const std::string file = FileUtils::fullPath(path);
     Image image;
-    return FileUtils::fileExists(path) && image.initWithFile(path) ? Texture::create(image) : nullptr;
+    return FileUtils::fileExists(file) && image.initWithFile(file) ? Texture::create(image) : nullptr;
 }
 
 template <class Test>

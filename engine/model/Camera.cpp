@@ -40,6 +40,17 @@ Mat4 orthographic(float width, float height, float near, float far) {
     return result;
 }
 
+// A frame asks one camera about many models in a row, and inverting is dear.
+const Mat4& viewOf(const Camera& camera) {
+    static Mat4 lastPlace, lastView;
+    const Mat4 place = camera.nodeToWorld();
+    if (place != lastPlace) {
+        lastPlace = place;
+        lastView = place.inverted();
+    }
+    return lastView;
+}
+
 }  // namespace
 
 Camera* Camera::create() { return make<Camera>(); }
@@ -84,7 +95,7 @@ void Camera::setFieldOfView(float degrees) {
 
 Vec2 Camera::project(const Vec3& point) const {
     const Size window = Engine::getInstance()->windowSize();
-    const Vec4 clip = _projection * (viewMatrix() * Vec4(point, 1));
+    const Vec4 clip = _projection * (viewOf(*this) * Vec4(point, 1));
     if (!(clip.w > 0)) return {FAR_OUTSIDE, FAR_OUTSIDE};
     return {(clip.x / clip.w + 1) / 2 * window.width, (1 - clip.y / clip.w) / 2 * window.height};
 }
@@ -97,7 +108,7 @@ Vec3 Camera::unproject(const Vec3& windowPoint) const {
 }
 
 bool Camera::sees(const Box3& box) const {
-    const Mat4 toClip = _projection * viewMatrix();
+    const Mat4 toClip = _projection * viewOf(*this);
     const Vec3 middle = box.center(), half = (box.max - box.min) * (BOX_MARGIN / 2);
     // For each of the six sides of the view: how many corners lie beyond it.
     int beyond[6] = {};

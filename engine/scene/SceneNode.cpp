@@ -248,17 +248,21 @@ void SceneNode::resume(bool recursive) {
 // --- Places.
 
 Mat4 SceneNode::getNodeToParentTransform() const {
-    Mat4 result;
-    if (_rotation != Vec3()) result = Mat4::rotation(_quaternion);
+    // Turning and scaling leave the anchor in its place.
+    const Vec2 anchor = getAnchorInPoints();
+    const Vec2 place = _anchorIgnored ? getPosition() + anchor : getPosition();
+    // Most nodes are not turned.
+    if (_rotation == Vec3()) {
+        const Vec2 corner(place.x - _scale.x * anchor.x, place.y - _scale.y * anchor.y);
+        return {{_scale.x, 0, 0, 0, 0, _scale.y, 0, 0, 0, 0, _scale.z, 0, corner.x, corner.y, _position.z, 1}};
+    }
+    Mat4 result = Mat4::rotation(_quaternion);
     float* m = result.m;
     for (int i = 0; i < 3; ++i) {
         m[i] *= _scale.x;
         m[4 + i] *= _scale.y;
         m[8 + i] *= _scale.z;
     }
-    // Turning and scaling leave the anchor in its place.
-    const Vec2 anchor = getAnchorInPoints();
-    const Vec2 place = _anchorIgnored ? getPosition() + anchor : getPosition();
     m[12] = place.x - (m[0] * anchor.x + m[4] * anchor.y);
     m[13] = place.y - (m[1] * anchor.x + m[5] * anchor.y);
     m[14] = _position.z - (m[2] * anchor.x + m[6] * anchor.y);

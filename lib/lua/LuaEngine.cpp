@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <cstdlib>
 #include <ctime>
+#include <optional>
 #include <utility>
 
 #include "engine/base/Random.h"
@@ -27,15 +28,23 @@ public:
     // False from the moment that it is used up.
     bool spend(int steps) {
         if (_steps < STEPS_LIMIT) _steps += steps;
-        // The wall clock is the cheaper one to read, and never the slower.
-        if (std::chrono::steady_clock::now() - _start > TIME_LIMIT && processorTime() - _processorStart > TIME_LIMIT)
-            _steps = STEPS_LIMIT;
+        if (isOutOfTime()) _steps = STEPS_LIMIT;
         return _steps < STEPS_LIMIT;
     }
 
 private:
     static constexpr int STEPS_LIMIT = 10000000;
     static constexpr std::chrono::seconds TIME_LIMIT{3};
+    static constexpr std::chrono::milliseconds SHORT_CALL{1};
+
+    // Reading the processor's clock costs more than most calls do, so it is started only in one that lasts. The wall clock
+    // is cheap, and never the slower.
+    bool isOutOfTime() {
+        const auto passed = std::chrono::steady_clock::now() - _start;
+        if (passed < SHORT_CALL) return false;
+        if (!_processorStart) _processorStart = processorTime();
+        return passed > TIME_LIMIT && processorTime() - *_processorStart > TIME_LIMIT;
+    }
 
     static std::chrono::nanoseconds processorTime() {
         timespec time{};
@@ -45,7 +54,7 @@ private:
 
     int _steps = 0;
     std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
-    std::chrono::nanoseconds _processorStart = processorTime();
+    std::optional<std::chrono::nanoseconds> _processorStart;
 };
 
 // --- Functions that every script has.
