@@ -13,6 +13,7 @@
 #include "app/scene/Battle.h"
 #include "engine/base/Random.h"
 #include "engine/file/FileUtils.h"
+#include "engine/host/GlView.h"
 #include "engine/model/Mesh.h"
 #include "engine/model/MotionAction.h"
 #include "engine/model/Skeleton.h"
@@ -34,6 +35,9 @@ constexpr int WARM_UP_FRAMES = 900;
 void loadWorld() {
     FileUtils::setRoots(PACKAGE, "/tmp/talvek-bench");
     FileUtils::setSearchPaths({"assets/", ""});
+    // Nothing is drawn on it, but without a surface no effect keeps its picture, and each would read it anew.
+    GlView::configure(16, 16, true);
+    GlView::create("Battle");
     parameter::master::Data::Tables tables;
     for (const auto& entry : std::filesystem::directory_iterator("sample/tables")) {
         std::ifstream file(entry.path());

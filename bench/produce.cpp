@@ -19,7 +19,9 @@ void wholeRuns(benchmark::State& state) {
     for (auto _ : state) {
         if (++seed == 3) earlyMemory = memoryOf(getpid(), "VmRSS");
         player.start(1 + seed % 3, seed, RunPlayer::RANDOM);
-        if (!player.play() || !player.errors.empty()) return state.SkipWithError("a run did not reach its end");
+        const bool hasEnded = player.play();
+        if (!player.errors.empty()) return state.SkipWithError(player.errors.begin()->c_str());
+        if (!hasEnded) return state.SkipWithError("a run did not reach its end");
     }
     state.counters["memory/after 2"] = memoryOf(getpid(), "VmRSS") / earlyMemory;
     state.counters["runs"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);

@@ -47,6 +47,7 @@ def read_options():
     parser.add_argument("--seed", help="makes chance repeatable, as it is in tours")
     parser.add_argument("--sanitized", action="store_true", help="uses the build of ./test instead of an optimised one")
     parser.add_argument("--built", metavar="FOLDER", type=Path, help="uses this build as it is")
+    parser.add_argument("--program", default="checked_game", help="of the build, to play a tour with; see bench/README.md")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()
     if not options.offscreen and not any(map(os.environ.get, ("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"))):
@@ -114,7 +115,7 @@ def play(options):
 
     # A person's game is loaded by its Java activity, which sanitizers do not allow.
     is_checked = bool(results or options.sanitized or options.built)
-    with Session(built, folder, server_options) as session:
+    with Session(built, options.program, folder, server_options) as session:
         if not options.offscreen:
             threading.Thread(target=pass_orders, args=[session], daemon=True).start()
         code = session.play(tour, game_options, is_checked, results)

@@ -19,8 +19,8 @@ HAD_MISTAKES = 3  # the checked game's exit code when it did all steps all the s
 class Session:
     """All that lasts lies in one folder: the world, the game's data, and the key chain beside that."""
 
-    def __init__(self, built, folder, server_options):
-        self.built, self.folder, self.server_options = built, folder, server_options
+    def __init__(self, built, program, folder, server_options):
+        self.built, self.program, self.folder, self.server_options = built, program, folder, server_options
         self.data, self.package = folder / "data", folder / "package"
         self.missing = set()
 
@@ -86,7 +86,7 @@ class Session:
         file = self.folder / "launch.steps"
         file.write_text("".join(f"{step}\n" for step in steps), encoding="utf-8")
         java = ["java", "-cp", self.built / "talvek.jar", f"-Djava.library.path={self.built}", ACTIVITY]
-        command = [self.built / "checked_game"] if is_checked else java
+        command = [self.built / self.program] if is_checked else java
         command += ["--assets", self.package, "--data", self.data, "--control", f"http://{self.address}/control"]
         command += ["--do", f"@{file}", *options]
         with subprocess.Popen(command, cwd=working_folder, stdin=subprocess.DEVNULL, stderr=subprocess.PIPE) as game:
