@@ -2,7 +2,7 @@
 //
 //   scenes                   a table of all scenes, and a picture of each. Fails if a frame costs too much undrawn
 //   rounds EARLY LAST        so many rounds through all scenes. Fails if memory grows after the early one
-//   repeat EARLY LAST STEPS  the same for "STEP; STEP"
+//   repeat EARLY LAST STEPS  the same for "STEP & STEP"
 #include <GLES2/gl2.h>
 #include <malloc.h>
 #include <unistd.h>
@@ -183,6 +183,8 @@ bool keepsMemory(int early, int last, const std::function<bool()>& playRound) {
     double earlyHeap = 0, earlyResident = 0, heap = 0, resident = 0;
     for (int round = 1; round <= last; ++round) {
         if (!playRound()) return false;
+        // What the last round happened to leave in the caches is no growth.
+        scene::Manager::purgeCachedData();
         // What is free would count as resident, more or less of it by chance.
         malloc_trim(0);
         heap = heapMegabytes(), resident = memoryOf(getpid(), "VmRSS");
@@ -206,6 +208,7 @@ Steps::Action readRepeated(const std::string& text, const std::string& controlUr
     if (!(words >> early >> last) || early < 1 || last < early) return nullptr;
     std::string steps;
     std::getline(words >> std::ws, steps);
+    std::replace(steps.begin(), steps.end(), '&', ';');
     return asStep([=] { return keepsMemory(early, last, [&] { return steps.empty() ? visitAll() : play(steps, controlUrl); }); });
 }
 
