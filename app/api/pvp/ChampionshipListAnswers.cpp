@@ -70,9 +70,12 @@ ChampionshipBattleLog::Rounds readChampionshipRounds(const VariantMap& answer) {
 
 std::vector<ChampionshipRankingEntry> readChampionshipRanking(const VariantMap& answer) {
     std::vector<ChampionshipRankingEntry> ranking;
-    for (const VariantMap* const entry : completeEntries(answer.at("prl"), {"un", "bp", "pRank", "ui", "ul", "lpc"}))
+    ranking.reserve(answer.at("prl").asVector().size());
+    for (const VariantMap* const entry : completeEntries(answer.at("prl"), {"un", "bp", "pRank", "ui", "ul", "lpc"})) {
+        const VariantMap& leader = entry->at("lpc").asMap();
         ranking.push_back({entry->at("un").asString(), entry->at("bp").asInt(), entry->at("pRank").asInt(),
-                           entry->at("ui").asLong(), entry->at("ul").asInt(), readLeader(*entry)});
+                           entry->at("ui").asLong(), entry->at("ul").asInt(), leader.at("ci").asInt(), leader.at("rt").asInt()});
+    }
     return ranking;
 }
 

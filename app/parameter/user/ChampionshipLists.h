@@ -42,7 +42,8 @@ struct ChampionshipRankingEntry {
     int32_t rank = 0;
     int64_t userId = 0;
     int32_t level = 0;
-    std::unique_ptr<ProduceCharacter> leader;
+    // Only the rows that are shown look the character up.
+    int32_t leaderCharacterId = 0, leaderRarity = 0;
 };
 
 }  // namespace talvek::parameter::user

@@ -150,7 +150,9 @@ SceneNode* ChampionshipRanking::tableCellAtIndex(int index, SceneNode* used) {
     row->setUser(entry.name, entry.userId, entry.level);
     row->setBattlePoint(entry.battlePoint);
     row->setRank(entry.rank);
-    row->setProduceCharacter(entry.leader.get());
+    const auto leader = parameter::user::ProduceCharacter::create(entry.leaderCharacterId);
+    if (entry.leaderRarity > 0) leader->rarityType = entry.leaderRarity;
+    row->setProduceCharacter(leader->master ? leader.get() : nullptr);
     showMembers(row->layout(), entry.userId == _userId, {"_currentRankIcon"});
     return row;
 }
