@@ -200,6 +200,8 @@ struct Label::Text {
                 afterBlank = letters.size();
                 continue;
             }
+            // A full stop hangs over the edge of a box rather than stand on a line of its own.
+            if (code == '.' && breakAnywhere && x <= dimensions.width * PIXELS_PER_POINT) continue;
             while (limit > 0 && letters.back().x + letters.back().width > limit && letters.size() - first > 1) {
                 const size_t next = afterBlank > first && !breakAnywhere ? afterBlank : letters.size() - 1;
                 endLine(first, next);

@@ -62,6 +62,14 @@ TEST_F(LabelTest, BreaksLinesWhereTheTextAllows) {
             EXPECT_EQ(wrapped->getContentSize().width, width(widest));
         }
     }
+
+    // One full stop may hang out of a box.
+    for (const auto& [text, count] : {std::pair{"aaa bbb.", 1}, {"aaa bbb....", 2}}) {
+        Label* boxed = label(text);
+        boxed->setBreakAnywhere(true);
+        boxed->setDimensions(width("aaa bbb"), 0);
+        EXPECT_EQ(lines(boxed), count) << text;
+    }
     // A width too small for a letter must still end.
     Label* narrow = label("가나다");
     narrow->setMaxLineWidth(1);
