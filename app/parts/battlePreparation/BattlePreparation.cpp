@@ -167,6 +167,7 @@ void BattlePreparation::setupSlot(int playerSlotNumber, int enemySlotNumber, boo
     _enemyDeck->_isLarge = enemyLarge;
     _enemyDeck->_showLeaderSkill = enemyLeaderSkill;
     _enemyDeck->_showSupporterMark = false;
+    _enemyDeck->_isEditable = false;
     _enemyDeck->setLeaderSkillTargetType(getTargetType());
     _enemyDeck->_tapCallback = [enemyLarge](ThumbnailBattleCharacter* thumbnail, TapCase tapCase) {
         const BattleCharacter* const enemy = thumbnail->getThumnailCharacterInfo();

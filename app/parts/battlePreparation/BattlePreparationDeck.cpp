@@ -99,6 +99,7 @@ void BattlePreparationDeckCell::updateView() {
         thumbnail->setBattleCharacter(character);
         if (character && !_isLarge)
             showMembers(thumbnail, _showSupporterMark && character->isOtherUserCharacter(), {"_spriteSupportCharacter"});
+        if (!_isLarge) showMembers(thumbnail, _isEditable, {"_blankSign"});
         showEventBonus(thumbnail, _themeEvent);
         thumbnail->setVisibleLeaderBadge(slot == 0 && _showLeaderBadge);
         thumbnail->setTag(slot);

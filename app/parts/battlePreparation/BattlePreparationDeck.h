@@ -32,6 +32,8 @@ public:
     // --- Before it is first drawn.
     int _slotNumber = 1;
     bool _showLeaderBadge = false, _showLeaderSkill = false, _showSupporterMark = true, _isLarge = false;
+    // Empty places invite a tap.
+    bool _isEditable = true;
     const parameter::master::ThemeEvent* _themeEvent = nullptr;
     ThumbnailBattleCharacter::Callback _tapCallback;
     void setDeckName(const std::string& name);

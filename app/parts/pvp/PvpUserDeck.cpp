@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/widget/Control.h"
 #include "lib/Localized.h"
+#include "lib/cc/Members.h"
 
 namespace talvek::parts {
 
@@ -33,6 +34,7 @@ bool PvpUserDeck::init() {
         _thumbnails[slot] = content()->getVariableAs<ThumbnailBattleCharacter*>(format("t%zu", slot).c_str());
         if (!ASSERTED(_thumbnails[slot])) return false;
         _thumbnails[slot]->setThumbnailTapEventCallback(showFighter);
+        showMembers(_thumbnails[slot], false, {"_blankSign"});
     }
     setHandler("userBtn", [this] { PopupUtil::showProfile(_userInfo.userId); });
     return true;
