@@ -108,8 +108,13 @@ void PvpDefenseDeck::onEnterTransitionDidFinish() {
     BuilderPart::onEnterTransitionDidFinish();
     call(_enteredCallback);
     if (std::exchange(_hasEntered, true)) {
+        // Filling a page turns to it.
+        const int shownPage = _deckView->getCurrentPage();
+        const bool couldDecide = layout()->getVariableAs<Control*>("decide")->isEnabled();
         for (size_t page = 0; page < _coveredDecks.size(); ++page)
             _deckView->setDeck(findFighters(_coveredDecks[page]), int(page));
+        _deckView->setCurrentDeck(shownPage);
+        setDecideButtonEnable(couldDecide);
         _picker->updateView();
         _picker->sort(true);
         return;

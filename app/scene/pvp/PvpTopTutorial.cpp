@@ -83,7 +83,7 @@ void PvpTop::pointAtFirstRival() {
     mask->removeExcludedGuardNode();
     if (!_rivalList->getFirstRival()) return removeTutorialMask();
     SceneNode* const button = _rivalList->getFirstRival()->layout()->getVariable("nodeBattleBtn");
-    mask->showArrow(worldPlace(button) - Vec2(0, 40), TutorialMask::UP, "");
+    mask->showArrow(worldPlace(button) - Vec2(0, 12), TutorialMask::UP, "");
     mask->showTextBox(
         "여기서 대전 상대를 선택할 수 있어! 좋아, 이 녀석하고 싸워볼까~!", [mask, button] { awaitTap(mask, button); },
         BELOW_FIRST_RIVAL);

@@ -168,6 +168,7 @@ def end_rival_fight(player, sent):
 @answers("pvp/deck/update")
 def set_defence(player, sent):
     player.rows["iUserPvpDeck"] = [deck_of(player, sent["deck"])]
+    player.tutorial["pvpDeckTutorialStatusType"] = 3
 
 
 @answers("pvp/deck/get", "pvp/deck/rankin/thisweek/get", "/pvp/deck/rankin/lastweek/get")

@@ -164,6 +164,6 @@ def end_match(player, sent):
 
     before = own["points"]
     reached = add_points(player, POINTS.get(result, 0))
-    answer = {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": medals}
+    answer = player.progress("arena") | {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": medals}
     answer["opep"] = {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}
     return answer | ({"rub": {"rewardGroupId": reached[-1]["rewardGroupId"]}} if reached else {})
