@@ -86,6 +86,9 @@ const master::ThemeEvent* themeEvent() { return parameter::EventManager::getInst
 void ProducePreparation::onEnter() {
     Base::onEnter();
     if (_mainModel) {
+        // The list of characters was on top, where they may have grown.
+        _step1->setPageViewProduceCharacter(_step1->getProduceCharacter());
+        if (_state == State::EditDeck) _step2->setMainCharacter(_step1->getProduceCharacter());
         for (CharacterModel* const model : _companionModels) {
             if (model->isVisible()) model->animateBasic(parts::AnimBattleDefault);
         }

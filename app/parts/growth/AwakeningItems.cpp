@@ -6,7 +6,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/cell/TapListener.h"
-#include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/quest/drop/PopupItemInfo.h"
 #include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
 #include "engine/action/Actions.h"
 #include "engine/draw/Sprite.h"
@@ -25,7 +25,7 @@ namespace user = parameter::user;
 constexpr int MAX_SHOWN = 999;
 constexpr int COLUMNS = 5;
 constexpr float ROW_WIDTH = 320, ROW_HEIGHT = 72, FIRST_ROW_HEIGHT = 80;
-constexpr float CELL_X = 31, CELL_Y = 37, CELL_STEP = 58;
+constexpr float CELL_X = 26, CELL_Y = 37, CELL_STEP = 58;
 constexpr float PRESSED_SCALE = 0.95f, PRESS_SECONDS = 0.05f;
 constexpr int EMPTY_TEXT_SIZE = 14;
 constexpr Color4B LACKING{216, 67, 47, 255};
@@ -81,7 +81,11 @@ void CellAwakenFragmentInventory::setParameter(const master::CharacterAwaken* aw
 }
 
 void CellAwakenFragmentInventory::showItemInfo() const {
-    if (const master::Item* const item = master::Data::getInstance()->findItemById(_itemId)) PopupUtil::showItemInfo(*item);
+    const master::Item* const item = master::Data::getInstance()->findItemById(_itemId);
+    PopupItemInfo* const popup = item ? PopupItemInfo::createWithParam(item) : nullptr;
+    if (!popup) return;
+    popup->setTitle("상세설명");
+    popup->open();
 }
 
 // --- The list.

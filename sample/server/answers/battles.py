@@ -181,6 +181,37 @@ def start_run(player, sent):
     return {"psct": today[key], "mainCharacter": player.statuses_at(sent["characterId"], 1), "us": player.us()}
 
 
+@page("trainingTips/tipsList.html")
+def about_runs(world, query):
+    return (
+        "<h1>특훈</h1><p>동료가 많이 모인 특훈일수록 포인트를 많이 얻습니다. 같은 특훈을 거듭하면 특훈 Lv.이 오릅니다."
+        "<h2>스태미나</h2><p>스태미나가 적으면 특훈에 실패해 다칠 수 있습니다. 실패 확률이 오르면 휴식하세요."
+        "<h2>인연</h2><p>인연이 깊은 동료가 자신의 특기 특훈에 오면 인연 부스터가 발생합니다."
+        "<h2>능력 UP</h2><p>포인트는 써야 힘이 됩니다. 배틀 전에 스테이터스와 스킬을 올려 두세요."
+    )
+
+
+@page("produce/trainingGroundTips/01/tips.html")
+def about_the_storm(world, query):
+    return "<h1>태풍</h1><p>태풍이 부는 동안에는 산책과 스승 이벤트를 할 수 없습니다.<p>그동안 찾아오는 손님과 함께 특훈해 보세요."
+
+
+@page("produce/trainingGroundTips/02/tips.html")
+def about_limit_training(world, query):
+    return (
+        "<h1>극한특훈</h1><p>특훈을 하면 난이도가 오릅니다. 50부터 극한특훈을 발동할 수 있고, 100이 되면 버스트가 발생합니다."
+        "<h2>케가레</h2><p>케가레가 나타난 특훈에서는 쓰러뜨린 수에 따라 난이도가 더 오릅니다."
+    )
+
+
+@page("produce/trainingGroundTips/03/tips.html")
+def about_the_weather(world, query):
+    return (
+        "<h1>날씨</h1><p>함께 특훈한 동료의 속성에 따라 날씨 게이지가 찹니다."
+        "<h2>무지개의 기적</h2><p>네 게이지가 모두 차면 무지개를 부를 수 있습니다. 모은 물방울은 포인트로 바뀝니다."
+    )
+
+
 def end_run(player, sent, points):
     """What each run brings, finished or not."""
     run = player.data.pop("run", None)
