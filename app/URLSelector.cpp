@@ -1,7 +1,7 @@
 #include "app/URLSelector.h"
 
 #include "app/Settings.h"
-#include "app/api/ApiChat.h"
+#include "app/api/chat/ApiChat.h"
 #include "app/parts/debug/StringSelector.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"

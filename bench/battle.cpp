@@ -5,7 +5,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/parts/battle/BattleCharacter.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "bench/GrownTables.h"
 #include "bench/Memory.h"
 #include "engine/file/FileUtils.h"

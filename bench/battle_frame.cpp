@@ -10,7 +10,7 @@
 #include "app/parts/NodeLoaders.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/scene/Arguments.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "engine/base/Random.h"
 #include "engine/file/FileUtils.h"
 #include "engine/host/GlView.h"

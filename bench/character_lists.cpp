@@ -10,7 +10,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/parts/rune/RuneInstaller.h"
-#include "app/scene/BattleCharacterList.h"
+#include "app/scene/character/BattleCharacterList.h"
 #include "engine/file/FileUtils.h"
 #include "engine/host/Jni.h"
 #include "engine/scene/Engine.h"

@@ -9,7 +9,7 @@
 
 #include "app/parts/NodeLoaders.h"
 #include "app/parts/home/HomeHeader.h"
-#include "app/scene/Home.h"
+#include "app/scene/home/Home.h"
 #include "bench/GrownTables.h"
 #include "engine/file/FileUtils.h"
 #include "engine/host/Jni.h"

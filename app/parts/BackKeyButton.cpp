@@ -1,7 +1,7 @@
 #include "app/parts/BackKeyButton.h"
 
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {

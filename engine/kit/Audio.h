@@ -6,8 +6,8 @@
 
 namespace engine::kit::audio {
 
-// Stands in for the sound kit, under its names: keeps the time of cues and reports their ends, but makes no sound.
-// Engine thread.
+// Stands in for the sound kit, under its names: keeps the time of cues and reports their ends. A cue that names a sound
+// file is heard through the speaker, where there is one. Engine thread.
 
 struct Settings {
     int outputRate;

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "app/parts/NodeLoaders.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/text/Label.h"
 
 using namespace talvek;

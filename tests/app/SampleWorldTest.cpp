@@ -1,5 +1,5 @@
 #include "app/AppData.h"
-#include "app/api/ApiChat.h"
+#include "app/api/chat/ApiChat.h"
 #include "app/parameter/ChatData.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/user/Data.h"

@@ -6,9 +6,9 @@
 #include <thread>
 
 #include "app/AppData.h"
-#include "app/api/ApiChat.h"
 #include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
+#include "app/api/chat/ApiChat.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/file/FileUtils.h"

@@ -1,7 +1,7 @@
 #include "app/api/home/ApiHome.h"
 
 #include "app/AppData.h"
-#include "app/api/home/ApiGift.h"
+#include "app/api/gift/ApiGift.h"
 #include "app/parameter/ChampionshipDeckStore.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/Data.h"

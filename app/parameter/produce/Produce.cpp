@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/AppData.h"
-#include "app/api/Analytics.h"
 #include "app/parameter/CharacterBonusCalculator.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/ProduceCalculator.h"
+#include "lib/adware/Analytics.h"
 
 namespace talvek::parameter {
 

@@ -1,7 +1,7 @@
 #include "app/parts/battle/BattleCharacterBossGauge.h"
 
+#include "app/parts/battle/BossSkillListContainer.h"
 #include "app/parts/battle/CachedLayout.h"
-#include "app/parts/container/BossSkillListContainer.h"
 #include "app/parts/popup/base/PopupFrame.h"
 
 namespace talvek::parts {

@@ -3,7 +3,7 @@
 #include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "engine/scene/Engine.h"
 #include "lib/Audio.h"
 #include "lib/lua/LuaEngine.h"

@@ -5,7 +5,7 @@
 #include "app/AppData.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/BuilderPart.h"
-#include "app/parts/cell/CellLeaderSkillInfo.h"
+#include "app/parts/skill/CellLeaderSkillInfo.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"

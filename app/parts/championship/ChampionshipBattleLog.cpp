@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/api/pvp/ApiPvpEvent.h"
-#include "app/api/pvp/ChampionshipListAnswers.h"
+#include "app/api/championship/ApiPvpEvent.h"
+#include "app/api/championship/ChampionshipListAnswers.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/BattleType.h"
 #include "app/parts/cell/TapListener.h"

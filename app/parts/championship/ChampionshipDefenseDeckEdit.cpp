@@ -5,9 +5,9 @@
 
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
-#include "app/parts/cell/CellLeaderSkillInfo.h"
 #include "app/parts/championship/ChampionshipBattleCharacterSelect.h"
 #include "app/parts/pvp/DefenseQuestion.h"
+#include "app/parts/skill/CellLeaderSkillInfo.h"
 #include "app/scene/SceneManager.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"

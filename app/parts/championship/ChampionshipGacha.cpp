@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/api/pvp/ApiPvpEvent.h"
+#include "app/api/championship/ApiPvpEvent.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -10,8 +10,8 @@
 #include "app/parts/championship/ChampionshipGachaContents.h"
 #include "app/parts/popup/PopupWebview.h"
 #include "app/scene/Arguments.h"
-#include "app/scene/ChampionshipGachaDraw.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/championship/ChampionshipGachaDraw.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"

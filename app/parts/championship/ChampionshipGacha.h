@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "app/api/pvp/BoxGachaAnswers.h"
+#include "app/api/championship/BoxGachaAnswers.h"
 #include "app/parts/BuilderPart.h"
 
 namespace talvek::parameter::user {

@@ -1,7 +1,7 @@
 #include "app/parts/championship/ChampionshipGachaContents.h"
 
-#include "app/api/pvp/ApiPvpEvent.h"
-#include "app/api/pvp/BoxGachaAnswers.h"
+#include "app/api/championship/ApiPvpEvent.h"
+#include "app/api/championship/BoxGachaAnswers.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/championship/BoxGachaViews.h"
 #include "app/parts/championship/ChampionshipGacha.h"

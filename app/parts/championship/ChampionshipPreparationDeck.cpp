@@ -1,8 +1,8 @@
 #include "app/parts/championship/ChampionshipPreparationDeck.h"
 
 #include "app/parts/Layers.h"
-#include "app/parts/cell/CellLeaderSkillInfo.h"
-#include "app/parts/popup/PopupBattleCharacterInfo.h"
+#include "app/parts/character/PopupBattleCharacterInfo.h"
+#include "app/parts/skill/CellLeaderSkillInfo.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/api/pvp/ApiPvpEvent.h"
-#include "app/api/pvp/ChampionshipListAnswers.h"
+#include "app/api/championship/ApiPvpEvent.h"
+#include "app/api/championship/ChampionshipListAnswers.h"
 #include "app/parameter/master/EventTables.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/cell/TapListener.h"

@@ -1,7 +1,7 @@
 #include "app/parts/championship/ChampionshipTop.h"
 
 #include "app/AppData.h"
-#include "app/api/home/ApiGift.h"
+#include "app/api/gift/ApiGift.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -13,7 +13,7 @@
 #include "app/parts/championship/ChampionshipNextRankGauge.h"
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/Gauge.h"
-#include "app/parts/popup/PopupMenu.h"
+#include "app/parts/menu/PopupMenu.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ControlSlider.h"

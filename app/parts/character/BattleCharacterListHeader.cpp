@@ -1,6 +1,6 @@
 #include "app/parts/character/BattleCharacterListHeader.h"
 
-#include "app/api/home/ApiGuild.h"
+#include "app/api/guild/ApiGuild.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"

@@ -1,10 +1,10 @@
 #include "app/parts/character/EquippedRunes.h"
 
 #include "app/parameter/user/Data.h"
-#include "app/parts/popup/PopupCheckRune.h"
+#include "app/parts/rune/PopupCheckRune.h"
 #include "app/parts/rune/RuneUtil.h"
 #include "app/parts/thumbnail/ThumbnailRune.h"
-#include "app/scene/RuneEnhance.h"
+#include "app/scene/rune/RuneEnhance.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
 

@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "app/AppData.h"
-#include "app/api/ApiChat.h"
-#include "app/api/home/ApiGuild.h"
-#include "app/api/home/GuildAnswers.h"
+#include "app/api/chat/ApiChat.h"
+#include "app/api/guild/ApiGuild.h"
+#include "app/api/guild/GuildAnswers.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ControlButton.h"
@@ -20,7 +20,7 @@
 #include "app/parts/guild/GuildUtil.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"

@@ -7,7 +7,7 @@
 #include "app/parameter/user/Comics.h"
 #include "app/parts/comic/ComicCells.h"
 #include "app/parts/comic/ComicScript.h"
-#include "app/scene/Comic.h"
+#include "app/scene/comic/Comic.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {

@@ -1,6 +1,6 @@
 #include "app/parts/event/EventController.h"
 
-#include "app/api/home/ApiEvent.h"
+#include "app/api/event/ApiEvent.h"
 #include "app/parts/event/PopupEventList.h"
 #include "app/parts/event/PopupEventReward.h"
 #include "app/parts/event/PopupEventTop.h"

@@ -1,7 +1,7 @@
 #include "app/parts/event/PopupEventReward.h"
 
-#include "app/api/home/ApiEvent.h"
-#include "app/api/home/ApiGift.h"
+#include "app/api/event/ApiEvent.h"
+#include "app/api/gift/ApiGift.h"
 #include "app/parameter/master/ItemTables.h"
 #include "app/parts/Layers.h"
 #include "app/parts/popup/base/PopupUtil.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/api/home/ApiEvent.h"
+#include "app/api/event/ApiEvent.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/popup/PopupWebview.h"

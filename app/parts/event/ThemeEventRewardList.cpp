@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <tuple>
 
-#include "app/api/home/ApiThemeEvent.h"
+#include "app/api/event/ApiThemeEvent.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ControlButton.h"
-#include "app/parts/cell/CellCommonRewardItem.h"
+#include "app/parts/reward/CellCommonRewardItem.h"
 #include "engine/draw/Sprite.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/TableViewLambda.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/api/home/ApiThemeEvent.h"
+#include "app/api/event/ApiThemeEvent.h"
 #include "app/parts/BuilderPart.h"
 
 namespace talvek::parameter::master {

@@ -10,7 +10,7 @@
 #include "app/parts/gacha/GachaResultThumbnail.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneBase.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"

@@ -9,7 +9,7 @@
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "lib/Audio.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/api/home/ApiGuild.h"
-#include "app/api/user/ApiFollow.h"
+#include "app/api/friend/ApiFollow.h"
+#include "app/api/guild/ApiGuild.h"
 #include "app/api/user/ApiUserData.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/user/Data.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/api/home/ApiGuild.h"
+#include "app/api/guild/ApiGuild.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonMenu.h"
 #include "app/parts/common/Badge.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/api/home/GuildAnswers.h"
+#include "app/api/guild/GuildAnswers.h"
 #include "app/parts/popup/base/PopupFrame.h"
 
 namespace talvek::parts {

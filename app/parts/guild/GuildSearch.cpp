@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "app/api/home/ApiGuild.h"
+#include "app/api/guild/ApiGuild.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/Badge.h"
@@ -11,8 +11,8 @@
 #include "app/parts/guild/GuildResultList.h"
 #include "app/parts/guild/GuildSetting.h"
 #include "app/parts/guild/GuildUtil.h"
+#include "app/parts/guild/PopupJoinedGuild.h"
 #include "app/parts/popup/PopupGenericTextInput.h"
-#include "app/parts/popup/PopupJoinedGuild.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"

@@ -1,6 +1,6 @@
 #include "app/parts/guild/GuildTop.h"
 
-#include "app/api/home/ApiGuild.h"
+#include "app/api/guild/ApiGuild.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
 #include "app/parts/chat/Chat.h"

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "app/api/home/GuildAnswers.h"
+#include "app/api/guild/GuildAnswers.h"
 #include "app/parts/BuilderPart.h"
 
 namespace talvek::parts {

@@ -1,11 +1,11 @@
 #include "app/parts/guild/GuildUtil.h"
 
-#include "app/api/home/ApiGuild.h"
+#include "app/api/guild/ApiGuild.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/PlayerText.h"
-#include "app/parts/popup/PopupInviteGuild.h"
+#include "app/parts/guild/PopupInviteGuild.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "engine/base/Text.h"

@@ -16,7 +16,7 @@
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"

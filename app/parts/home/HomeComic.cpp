@@ -1,7 +1,7 @@
 #include "app/parts/home/HomeComic.h"
 
 #include "app/AppData.h"
-#include "app/api/character/ApiComic.h"
+#include "app/api/comic/ApiComic.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/EventTables.h"
 #include "app/parameter/user/Data.h"
@@ -9,7 +9,7 @@
 #include "app/parts/comic/PopupCharacterComicList.h"
 #include "app/parts/comic/PopupComicList.h"
 #include "app/parts/home/HomeFooter.h"
-#include "app/scene/Home.h"
+#include "app/scene/home/Home.h"
 #include "engine/file/FileUtils.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"

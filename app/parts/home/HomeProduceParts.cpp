@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/api/home/ApiProduce.h"
+#include "app/api/produce/ApiProduce.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/button/BannerButton.h"
-#include "app/parts/popup/PopupHowtoProduce.h"
-#include "app/parts/popup/PopupProduceFirstRankRewardList.h"
 #include "app/parts/popup/PopupWebview.h"
+#include "app/parts/produce/PopupHowtoProduce.h"
+#include "app/parts/produce/reward/PopupProduceFirstRankRewardList.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/file/FileUtils.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/api/home/ApiMission.h"
+#include "app/api/mission/ApiMission.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/ControlButton.h"

@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "app/AppData.h"
-#include "app/api/home/ApiMission.h"
+#include "app/api/mission/ApiMission.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"

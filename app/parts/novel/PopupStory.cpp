@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/api/home/ApiThemeEvent.h"
+#include "app/api/event/ApiThemeEvent.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonSwitch.h"
-#include "app/parts/popup/PopupGachaConfirm.h"
+#include "app/parts/gacha/PopupGachaConfirm.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/parameter/GuildBasicInfo.h"
-#include "app/parts/cell/UserRecords.h"
+#include "app/parts/profile/UserRecords.h"
 
 namespace talvek::parts {
 

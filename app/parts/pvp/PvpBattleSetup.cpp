@@ -10,7 +10,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/pvp/PvpArena.h"
 #include "app/parts/shop/OpenShop.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"

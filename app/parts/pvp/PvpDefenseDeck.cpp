@@ -9,7 +9,7 @@
 #include "app/parts/Layers.h"
 #include "app/parts/battlePreparation/BattleCharacterSelect.h"
 #include "app/parts/battlePreparation/BattlePreparationDeck.h"
-#include "app/parts/popup/PopupBattleCharacterInfo.h"
+#include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/pvp/DefenseQuestion.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/scene/SceneManager.h"

@@ -2,7 +2,7 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/popup/PopupBattleCharacterInfo.h"
+#include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"

@@ -17,7 +17,7 @@
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/api/character/ApiRune.h"
+#include "app/api/rune/ApiRune.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"

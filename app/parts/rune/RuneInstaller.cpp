@@ -12,7 +12,7 @@
 #include "app/parts/rune/RuneChoosers.h"
 #include "app/parts/rune/RuneEditPanel.h"
 #include "app/parts/rune/RuneUtil.h"
-#include "app/scene/RuneEnhance.h"
+#include "app/scene/rune/RuneEnhance.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Listeners.h"

@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/api/character/ApiRune.h"
+#include "app/api/rune/ApiRune.h"
 #include "app/parameter/user/Rune.h"
 #include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/BuilderPart.h"

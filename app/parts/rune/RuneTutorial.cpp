@@ -5,7 +5,7 @@
 #include "app/parts/rune/RuneChoosers.h"
 #include "app/parts/rune/RuneUtil.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/RuneEnhance.h"
+#include "app/scene/rune/RuneEnhance.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"

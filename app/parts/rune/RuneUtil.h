@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "app/api/character/ApiRune.h"
+#include "app/api/rune/ApiRune.h"
 #include "app/parameter/user/Rune.h"
 #include "lib/cc/BuilderNode.h"
 

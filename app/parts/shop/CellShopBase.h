@@ -1,7 +1,7 @@
 #pragma once
 
 #include <functional>
-#include "app/api/home/ApiShop.h"
+#include "app/api/shop/ApiShop.h"
 #include "engine/event/Touch.h"
 #include "lib/cc/BuilderNode.h"
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <list>
 #include <memory>
-#include "app/api/home/ApiShop.h"
+#include "app/api/shop/ApiShop.h"
 #include "engine/scene/SceneNode.h"
 #include "lib/Names.h"
 

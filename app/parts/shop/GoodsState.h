@@ -1,7 +1,7 @@
 #pragma once
 
 #include <string>
-#include "app/api/home/ApiShop.h"
+#include "app/api/shop/ApiShop.h"
 #include "lib/Names.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include <utility>
 #include <vector>
-#include "app/api/home/ApiShop.h"
+#include "app/api/shop/ApiShop.h"
 #include "app/parts/popup/base/PopupFrame.h"
 
 namespace talvek::parts {

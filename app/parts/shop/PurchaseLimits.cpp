@@ -2,7 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/container/PaymentContainers.h"
+#include "app/parts/shop/PaymentContainers.h"
 #include "app/parts/shop/ShopHelper.h"
 #include "engine/base/Text.h"
 #include "lib/Localized.h"

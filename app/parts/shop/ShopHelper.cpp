@@ -2,7 +2,7 @@
 
 #include <ctime>
 #include "app/AppData.h"
-#include "app/api/home/ApiGift.h"
+#include "app/api/gift/ApiGift.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"

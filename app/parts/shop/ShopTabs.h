@@ -3,7 +3,7 @@
 #include <list>
 #include <memory>
 #include <vector>
-#include "app/api/home/ApiShop.h"
+#include "app/api/shop/ApiShop.h"
 
 namespace talvek::parts {
 

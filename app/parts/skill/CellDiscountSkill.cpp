@@ -2,7 +2,7 @@
 
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/SkillTables.h"
-#include "app/parts/popup/PopupSkillDiscountDescription.h"
+#include "app/parts/skill/PopupSkillDiscountDescription.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/scene/Engine.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/api/character/ApiEvaluation.h"
+#include "app/api/talk/ApiEvaluation.h"
 #include "app/parts/BuilderPart.h"
 #include "lib/platform/Keyboard.h"
 

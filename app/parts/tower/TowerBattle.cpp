@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/api/quest/ApiQuestChallenge.h"
+#include "app/api/tower/ApiQuestChallenge.h"
 #include "app/parameter/Graphics.h"
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/user/Data.h"
@@ -11,9 +11,9 @@
 #include "app/parts/battleResult/BattleQuestResult.h"
 #include "app/parts/quest/QuestFinish.h"
 #include "app/scene/Arguments.h"
-#include "app/scene/Battle.h"
-#include "app/scene/QuestChallenge.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/battle/Battle.h"
+#include "app/scene/tower/QuestChallenge.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"

@@ -1,6 +1,6 @@
 #include "app/parts/tower/TowerPopups.h"
 
-#include "app/api/quest/ApiQuestChallenge.h"
+#include "app/api/tower/ApiQuestChallenge.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"

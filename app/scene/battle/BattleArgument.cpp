@@ -3,7 +3,7 @@
 #include "app/battle/Lists.h"
 #include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/Motions.h"

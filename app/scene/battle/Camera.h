@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 
 namespace talvek::scene {
 

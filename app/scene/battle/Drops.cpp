@@ -3,7 +3,7 @@
 #include "app/parameter/master/ItemTables.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/battle/BattleReward.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "engine/base/Random.h"
 
 namespace talvek::scene {

@@ -6,7 +6,7 @@
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/battle/CachedLayout.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Text.h"

@@ -8,7 +8,7 @@
 #include "app/parts/battle/BattleNovel.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/chat/Chat.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/Motions.h"

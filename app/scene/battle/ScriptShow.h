@@ -2,7 +2,7 @@
 
 #include "app/battle/script/ScriptApi.h"
 #include "app/parts/battle/BattleCharacter.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 
 // The functions with which a skill's script stages itself. Most are `void function(Show&, const lua::Arguments&)` behind
 // `shown`, which calls them only in a real run on a stage.

@@ -1,7 +1,6 @@
 // How a turn comes, and how its skill is chosen: by the player's hand or by the AI.
 
 #include "app/AppData.h"
-#include "app/api/Analytics.h"
 #include "app/battle/Ai.h"
 #include "app/battle/Fight.h"
 #include "app/battle/Lists.h"
@@ -9,9 +8,10 @@
 #include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/BattleUI.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Effects.h"
 #include "lib/Assert.h"
+#include "lib/adware/Analytics.h"
 
 namespace talvek::scene {
 

@@ -9,7 +9,7 @@
 #include "app/parts/battle/CachedLayout.h"
 #include "app/parts/battle/PopupBattleMenu.h"
 #include "app/scene/Arguments.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Stage.h"
 #include "engine/base/Text.h"

@@ -3,7 +3,7 @@
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/Yaw.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "engine/action/Actions.h"

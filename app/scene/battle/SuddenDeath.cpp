@@ -4,7 +4,7 @@
 #include "app/battle/Fight.h"
 #include "app/parameter/master/PvpTables.h"
 #include "app/parts/battle/BattleUI.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"

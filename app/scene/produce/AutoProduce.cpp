@@ -1,7 +1,7 @@
 #include "app/scene/produce/AutoProduce.h"
 
 #include "app/api/ApiConfig.h"
-#include "app/api/home/ApiProduce.h"
+#include "app/api/produce/ApiProduce.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AutoGrowth.h"
 #include "app/parameter/produce/ThisRun.h"

@@ -1,9 +1,9 @@
 #include "app/parts/produce/header/ProduceHeader.h"
 #include "app/parts/produce/hub/ProduceHome.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/TutorialControllers.h"
-#include "app/scene/TutorialManager.h"
 #include "app/scene/produce/ProduceHome.h"
+#include "app/scene/tutorial/TutorialControllers.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/widget/Control.h"
 #include "lib/Localized.h"
 

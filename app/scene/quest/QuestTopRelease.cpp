@@ -8,7 +8,7 @@
 #include "app/parts/novel/Novel.h"
 #include "app/parts/quest/FunctionReleasePopups.h"
 #include "app/parts/quest/QuestAreaMap.h"
-#include "app/scene/QuestTop.h"
+#include "app/scene/quest/QuestTop.h"
 #include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"

@@ -9,7 +9,7 @@
 #include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/battle/PopupBattleMenu.h"
-#include "app/scene/Battle.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Effects.h"
 #include "engine/scene/Layer.h"
 #include "lib/cc/graphics/MultiCamera.h"

@@ -5,7 +5,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "lib/cc/json/Json.h"
 #include "tests/app/Finger.h"
 

@@ -5,7 +5,7 @@
 #include "app/parts/NodeLoaders.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneStore.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "lib/cc/BuilderNode.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/parts/PartsTest.h"

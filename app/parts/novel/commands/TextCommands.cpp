@@ -9,7 +9,7 @@
 #include "app/parts/novel/NovelTextBox.h"
 #include "app/parts/novel/commands/Commands.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scheduler.h"

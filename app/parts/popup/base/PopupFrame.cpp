@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/scene/SceneManager.h"
-#include "app/scene/TutorialControllers.h"
+#include "app/scene/tutorial/TutorialControllers.h"
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"

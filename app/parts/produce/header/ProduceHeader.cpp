@@ -4,7 +4,7 @@
 #include "app/parts/produce/ConditionArrow.h"
 #include "app/parts/produce/header/HpGauge.h"
 #include "app/parts/produce/header/ProduceHeaderTurnIcon.h"
-#include "app/scene/HeaderManager.h"
+#include "app/scene/produce/HeaderManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"

@@ -2,7 +2,7 @@
 
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/novel/NovelFooter.h"
-#include "app/parts/popup/PopupProduceLog.h"
+#include "app/parts/produce/PopupProduceLog.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/Assert.h"

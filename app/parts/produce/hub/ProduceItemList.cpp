@@ -3,7 +3,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
-#include "app/parts/popup/PopupProduceItemDetail.h"
+#include "app/parts/produce/hub/PopupProduceItemDetail.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
 #include "engine/base/Text.h"
 #include "lib/cc/Members.h"

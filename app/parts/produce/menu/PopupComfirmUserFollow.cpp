@@ -5,7 +5,7 @@
 #include "app/parts/profile/PopupUserData.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
-#include "app/scene/BattleCharacterDetail.h"
+#include "app/scene/character/BattleCharacterDetail.h"
 
 namespace talvek::parts {
 

@@ -3,7 +3,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parts/Layers.h"
-#include "app/parts/popup/PopupBattleCharacterInfo.h"
+#include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/gauge/GaugeAcquaintanceEvaluation.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"

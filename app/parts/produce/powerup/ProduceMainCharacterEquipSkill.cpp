@@ -12,7 +12,7 @@
 #include "app/parts/skill/SkillCell.h"
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "lib/Localized.h"
 #include "lib/cc/CustomListView.h"
 #include "lib/cc/Members.h"

@@ -12,7 +12,7 @@
 #include "app/parts/produce/powerup/ProduceMainCharacterSkillLevelUp.h"
 #include "app/parts/produce/powerup/ProduceMainCharacterStatusUp.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/TutorialManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/widget/Control.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"

@@ -4,7 +4,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
-#include "app/parts/popup/PopupProducePolicy.h"
+#include "app/parts/produce/PopupProducePolicy.h"
 #include "app/parts/produce/menu/ProduceStatusUpCell.h"
 #include "app/parts/produce/menu/ProduceStatusUpGraphButton.h"
 #include "engine/draw/Sprite.h"

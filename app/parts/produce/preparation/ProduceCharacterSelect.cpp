@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/api/home/ApiProduce.h"
+#include "app/api/produce/ApiProduce.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/api/character/ApiRune.h"
+#include "app/api/rune/ApiRune.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -10,16 +10,16 @@
 #include "app/parts/animation/AnimationPlayerRankUp.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/battleResult/BattleResultPopups.h"
+#include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/mission/PopupShortLoginBonus.h"
-#include "app/parts/popup/PopupBattleCharacterInfo.h"
 #include "app/parts/popup/PopupLevelup.h"
-#include "app/parts/popup/PopupProduceFirstRankReward.h"
-#include "app/parts/popup/PopupSellRune.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/reward/FinalRankAnimation.h"
+#include "app/parts/produce/reward/PopupProduceFirstRankReward.h"
 #include "app/parts/produce/reward/ProduceCompleteScoutTextBox.h"
+#include "app/parts/rune/PopupSellRune.h"
 #include "app/parts/rune/RuneUtil.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"

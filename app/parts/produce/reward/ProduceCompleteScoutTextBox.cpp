@@ -3,7 +3,7 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
-#include "app/parts/popup/PopupCaptureProduce.h"
+#include "app/parts/produce/PopupCaptureProduce.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/cc/LabelUtil.h"

@@ -1,7 +1,7 @@
 #include "app/parts/quest/ranking/UsageRanking.h"
 
 #include "app/api/quest/ApiQuest.h"
-#include "app/api/quest/ApiQuestChallenge.h"
+#include "app/api/tower/ApiQuestChallenge.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/quest/ranking/UsageRankingList.h"
 #include "engine/base/Text.h"

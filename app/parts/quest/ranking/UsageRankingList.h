@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/parts/popup/PopupRanking.h"
+#include "app/parts/quest/ranking/PopupRanking.h"
 #include "app/parts/quest/ranking/UsageRankingCells.h"
 #include "engine/widget/TableView.h"
 

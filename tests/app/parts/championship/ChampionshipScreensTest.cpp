@@ -13,7 +13,7 @@
 #include "app/parts/championship/ChampionshipRanking.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "app/scene/Arguments.h"
-#include "app/scene/ChampionshipGachaDraw.h"
+#include "app/scene/championship/ChampionshipGachaDraw.h"
 #include "engine/base/Text.h"
 #include "engine/layout/LayoutReader.h"
 #include "engine/scene/Engine.h"

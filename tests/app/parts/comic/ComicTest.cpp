@@ -1,4 +1,4 @@
-#include "app/scene/Comic.h"
+#include "app/scene/comic/Comic.h"
 
 #include <gmock/gmock.h>
 

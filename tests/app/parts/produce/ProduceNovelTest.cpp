@@ -7,7 +7,7 @@
 #include "app/parts/novel/NovelFooter.h"
 #include "app/parts/popup/base/PopupTextChoices.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/SpeakComment.h"
+#include "app/scene/debug/SpeakComment.h"
 #include "app/scene/produce/ProduceNovel.h"
 #include "engine/text/Label.h"
 #include "lib/lua/LuaEngine.h"

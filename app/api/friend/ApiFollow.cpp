@@ -1,0 +1,137 @@
+#include "app/api/friend/ApiFollow.h"
+
+#include "app/api/ApiUtil.h"
+#include "app/parameter/SafeMap.h"
+#include "app/parameter/user/Data.h"
+
+namespace talvek::api {
+
+namespace {
+
+using parameter::user::BattleCharacter;
+using parameter::user::Data;
+using parameter::user::FollowUser;
+using parameter::user::ProduceCharacter;
+
+FollowUser readUser(const VariantMap& map) {
+    FollowUser user;
+    user.userId = map.at("ui").asLong();
+    user.name = map.at("un").asString();
+    user.level = map.at("ul").asInt();
+    if (map.has("lpc")) user.leaderProduceCharacter = ApiUtil::convertToProduceCharacter(map.at("lpc").asMap());
+    if (map.has("lbc")) user.leaderBattleCharacter = ApiUtil::convertToBattleCharacter(map.at("lbc").asMap());
+    return user;
+}
+
+FollowUser readFollowed(const VariantMap& map) {
+    FollowUser user = readUser(map);
+    const auto mark = [&user](auto& leader) {
+        if (!leader) return;
+        leader->userId = user.userId;
+        leader->userName = user.name;
+        leader->ownerType = leader->FOLLOWED;
+    };
+    mark(user.leaderProduceCharacter);
+    mark(user.leaderBattleCharacter);
+    return user;
+}
+
+FollowUser readFollower(const VariantMap& map) {
+    FollowUser user;
+    user.userId = map.at("ui").asLong();
+    user.name = map.at("un").asString();
+    user.level = map.at("ul").asInt();
+    const VariantMap& leader = map.at("lpc").asMap();
+    user.leaderProduceCharacter = parameter::user::ProduceCharacter::create(leader.at("ci").asInt());
+    if (!user.leaderProduceCharacter) return user;
+    user.leaderProduceCharacter->rarityType = leader.at("rt").asInt();
+    user.leaderProduceCharacter->level = leader.at("l").asInt();
+    return user;
+}
+
+}  // namespace
+
+void AddFollow::request(int64_t targetUserId, const std::function<void()>& onAdded) {
+    onAnswer({"fdi"}, [onAdded](const VariantMap& answer) {
+        const VariantMap& map = answer.at("fdi").asMap();
+        FollowUser user = readFollowed(map);
+        user.totalProduceCompleteCount = map.at("tpcc").asInt();
+        user.followCount = map.at("fc").asInt();
+        user.followerCount = map.at("ferc").asInt();
+        user.etfll = map.at("etfll").asLong();
+        user.ch = map.at("ch").asInt();
+        user.pRate = map.at("pRate").asInt();
+        user.pep = map.at("pep").asInt();
+        Data::getInstance()->addFollowUser(std::move(user));
+        call(onAdded);
+    });
+    ApiHttp::request("follow/add", VariantMap{{"targetUserId", targetUserId}});
+}
+
+void ReleaseFollow::request(int64_t targetUserId, const std::function<void()>& onReleased) {
+    onAnswer({}, [onReleased](const VariantMap&) { call(onReleased); });
+    ApiHttp::request("follow/release", VariantMap{{"targetUserId", targetUserId}});
+}
+
+void FollowFollowerCountGet::request(const std::function<void(int, int)>& onCounts) {
+    onAnswer({"followCount", "followerCount"}, [onCounts](const VariantMap& answer) {
+        call(onCounts, answer.at("followCount").asInt(), answer.at("followerCount").asInt());
+    });
+    ApiHttp::request("follow/follower/count/get", VariantMap());
+}
+
+void GetFollowList::request(const std::function<void()>& onLoaded) {
+    onAnswer({}, [onLoaded](const VariantMap& answer) {
+        Data& player = *Data::getInstance();
+        // Another request may have filled it meanwhile.
+        player.clearFollowUserList();
+        for (const VariantValue& entry : answer.at("fdil").asVector()) {
+            FollowUser user = readFollowed(entry.asMap());
+            // A fighter that this version of the game doesn't know.
+            if (user.leaderBattleCharacter && !user.leaderBattleCharacter->master) continue;
+            player.addFollowUser(std::move(user));
+        }
+        player.followListLoaded = true;
+        call(onLoaded);
+    });
+    ApiHttp::request("follow/list/get", VariantMap());
+    Data::getInstance()->clearFollowUserList();
+}
+
+void GetFollowInfo::request(const std::function<void(const std::vector<FollowUser>&, int)>& onInfo) {
+    onAnswer({"fil"}, [onInfo](const VariantMap& answer) {
+        std::vector<FollowUser> users;
+        for (const VariantValue& entry : answer.at("fil").asVector()) {
+            const VariantMap& map = entry.asMap();
+            FollowUser* const user = Data::getInstance()->findFollowUser(map.at("ui").asLong());
+            if (!user) continue;
+            user->pRate = map.at("pRate").asInt();
+            user->pep = map.at("pep").asInt();
+            user->ch = map.at("ch").asInt();
+            user->etfll = map.at("etfll").asLong();
+            users.push_back(*user);
+        }
+        call(onInfo, users, answer.at("ferc").asInt());
+    });
+    request();
+}
+
+void GetFollower::request(int groupIndex, const std::function<void(const std::vector<FollowUser>&)>& onList) {
+    onAnswer({"fil"}, [onList](const VariantMap& answer) {
+        std::vector<FollowUser> users;
+        for (const VariantValue& entry : answer.at("fil").asVector()) users.push_back(readFollower(entry.asMap()));
+        call(onList, users);
+    });
+    request(groupIndex);
+}
+
+void GetFollowRecommend::request(const std::function<void(std::vector<FollowUser>&)>& onList) {
+    onAnswer({"fril"}, [onList](const VariantMap& answer) {
+        std::vector<FollowUser> users;
+        for (const VariantValue& entry : answer.at("fril").asVector()) users.push_back(readUser(entry.asMap()));
+        call(onList, users);
+    });
+    ApiHttp::request("follow/recommend/list/get", VariantMap());
+}
+
+}  // namespace talvek::api

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/parameter/user/SortAlgorithm.h"
+#include "app/parts/profile/LeaderCharacterSelectContainer.h"
+
+namespace talvek::parts {
+
+// Of the characters that the player takes into produce runs.
+class LeaderProduceCharacterSelectContainer : public LeaderCharacterSelectContainer {
+public:
+    using ProduceCharacter = parameter::user::ProduceCharacter;
+
+    static LeaderProduceCharacterSelectContainer* create() { return make<LeaderProduceCharacterSelectContainer>(); }
+    LeaderProduceCharacterSelectContainer();
+    bool init() override;
+
+protected:
+    size_t characterCount() const override { return _characters.size(); }
+    int64_t characterId(size_t index) const override;
+    void sortCharacters(int order, SortDir direction) override;
+    std::string sortText(int order) const override;
+    SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const override;
+
+private:
+    std::vector<ProduceCharacter*> _characters;
+};
+
+}  // namespace talvek::parts

@@ -1,0 +1,61 @@
+#include "app/parts/rune/PopupCheckRune.h"
+
+#include "app/api/user/ApiUser.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/rune/RuneDetail.h"
+#include "engine/base/Text.h"
+#include "lib/Localized.h"
+
+namespace talvek::parts {
+
+PopupCheckRune* PopupCheckRune::show(const Rune* rune) {
+    PopupCheckRune* const popup = rune ? create() : nullptr;
+    if (!popup) return nullptr;
+    popup->setUserRune(rune);
+    popup->setLocalZOrder(Z_ORDER_TOP);
+    popup->setVisibleButton(false, true);
+    popup->setVisibleButton(false, false);
+    popup->open();
+    return popup;
+}
+
+void PopupCheckRune::showWithId(int64_t userId, int64_t userRuneId) {
+    const auto* const user = parameter::user::Data::getInstance();
+    const auto open = [](const std::shared_ptr<Rune>& rune) {
+        if (PopupCheckRune* const popup = show(rune.get())) popup->_received = rune;
+    };
+    if (userId == user->auth.userId)
+        open(user->findRuneById(userRuneId));
+    else
+        api::User::create()->getRuneDetail(userId, userRuneId, open);
+}
+
+bool PopupCheckRune::init() {
+    if (!PopupFrame::init(PopupType::Small, ButtonNum::One, "ccbi/parts/popup/PopupCheckRune.ccbi")) return false;
+    _detail = content()->getVariableAs<RuneDetail*>("detail");
+    if (!ASSERTED(_detail)) return false;
+    setTitle(format("%s정보", localized(Localized::RUNE)));
+    setButton(ButtonType::Center, ButtonSprite::Close);
+    setButtonColor(ButtonType::Center, ButtonColor::Negative);
+    return true;
+}
+
+void PopupCheckRune::setUserRune(const Rune* rune) {
+    if (!ASSERTED(rune)) return;
+    _detail->setUserRune(rune);
+    const bool isOwn = rune->userId == parameter::user::Data::getInstance()->auth.userId;
+    setVisibleButton(isOwn, true);
+    setVisibleButton(isOwn, false);
+}
+
+void PopupCheckRune::setVisibleButton(bool visible, bool isLeft) { _detail->setVisibleButton(visible, isLeft); }
+
+void PopupCheckRune::setTappedButton(std::function<void(const Rune& rune, bool isLeft)> callback) {
+    _detail->buttonCallback = [callback = std::move(callback)](RuneDetail* detail, bool isLeft) {
+        if (detail->getUserRune()) call(callback, *detail->getUserRune(), isLeft);
+    };
+}
+
+void PopupCheckRune::setHideEquipBadge() { _detail->setBadgeType(RuneDetail::BadgeType::Hidden); }
+
+}  // namespace talvek::parts

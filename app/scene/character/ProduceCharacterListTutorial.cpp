@@ -1,0 +1,151 @@
+#include "app/api/tutorial/ApiTutorial.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/Reward.h"
+#include "app/parts/Layers.h"
+#include "app/parts/growth/ProduceCharacterEvolution.h"
+#include "app/parts/growth/ProduceCharacterLevelUp.h"
+#include "app/parts/tutorial/TutorialMask.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/character/ProduceCharacterList.h"
+#include "app/scene/tutorial/TutorialManager.h"
+#include "engine/base/Text.h"
+#include "lib/Localized.h"
+
+namespace talvek::scene {
+
+using parts::TutorialMask;
+using Texts = std::vector<std::string>;
+
+namespace {
+
+constexpr int STATUS_SHOWN = 2, STATE_BEGUN = 1, STATE_LEVEL_CHOSEN = 3;
+constexpr int LESSON_LEVEL = 5;
+constexpr float ARROW_GAP = 20, BELOW_ITEMS = -50, ABOVE_BONUS = 150;
+
+void bookGift(const VariantMap& answer) {
+    auto& player = *parameter::user::Data::getInstance();
+    player.updatePrice(parameter::master::PriceType::COIN, answer.at("coin").asInt());
+    for (const VariantValue& item : answer.at("items").asVector()) {
+        parameter::user::Reward reward;
+        reward.giftType = parameter::master::GiftType::ITEM;
+        reward.giftId = item.asMap().at("itemId").asInt();
+        reward.count = item.asMap().at("count").asInt();
+        player.saveReward(&reward);
+    }
+    if (auto* const tutorial = player.getUserTutorial(player.auth.userId)) {
+        tutorial->produceCharacterTutorialStatusType = STATUS_SHOWN;
+        player.setUserTutorial(tutorial);
+    }
+}
+
+// An arrow that points up stands below the node.
+void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionArrowType direction) {
+    mask->showArrow(node->getWorldPosition() + Vec2(0, direction == TutorialMask::UP ? -ARROW_GAP : ARROW_GAP), direction, "");
+}
+
+void letThrough(TutorialMask* mask, SceneNode* node) {
+    mask->removeExcludedGuardNode();
+    mask->addExcludedGuardNode(node);
+    mask->showAlert(node, node->toWorld(Vec2(node->getContentSize()) / 2) - node->getWorldPosition());
+}
+
+}  // namespace
+
+void ProduceCharacterList::requestTutorial() {
+    auto* const request = api::TutorialProduce::create();
+    request->_onSuccess = [start = whileAlive(this, [this] { startTutorial(); })](const std::string&, VariantValue& answer) {
+        bookGift(answer.asMap());
+        start();
+    };
+    request->request();
+}
+
+void ProduceCharacterList::startTutorial() {
+    Manager::getInstance()->removeBackKeyHandler(this);
+    TutorialManager::getInstance()->_produceLevelUpTutorialState = STATE_BEGUN;
+    _mask = TutorialMask::create();
+    addChild(_mask, layer::POPUP_TOP);
+    _mask->showTextBox(
+        format("획득한 %s를\nLv. UP 하자!", localized(Localized::PRODUCE_CHARACTER)),
+        [this] {
+            _mask->hideTextBox(nullptr);
+            _mask->askForTap(_layout->getVariable("_nodeLevelUp"));
+        },
+        0);
+}
+
+void ProduceCharacterList::guardAll() {
+    _mask->removeExclusiveTouchGuard();
+    _mask->removeExcludedGuardNode();
+    _mask->setEnabledTouchGuard(true);
+    _mask->hideAlert();
+}
+
+void ProduceCharacterList::teachLevelUp(parts::ProduceCharacterLevelUp* popup) {
+    Manager::getInstance()->removeBackKeyHandler(popup);
+    guardAll();
+    const auto explainBonus = [this, popup] {
+        pointAt(_mask, popup->layout()->getVariable("bonusValue1"), TutorialMask::DOWN);
+        _mask->showTextBox(
+            "Lv. UP을 하면 수행에서 이용하는\n동료 보너스가 강화된다!", [this, popup] { askForLevels(popup); }, ABOVE_BONUS);
+    };
+    pointAt(_mask, popup->layout()->getVariableAs<BuilderNode*>("itemNode")->getVariable("possession"), TutorialMask::UP);
+    _mask->showTextBox("Lv. UP에는「강화옥」과\n「제니」를 사용한다!", explainBonus, BELOW_ITEMS);
+}
+
+void ProduceCharacterList::askForLevels(parts::ProduceCharacterLevelUp* popup) {
+    _mask->hide();
+    letThrough(_mask, popup->layout()->getVariable("plus"));
+    popup->_levelChangedCallback = [this, popup](int level) {
+        if (level < LESSON_LEVEL) return;
+        letThrough(_mask, popup->layout()->getVariable("_nodeDecide"));
+        TutorialManager::getInstance()->_produceLevelUpTutorialState = STATE_LEVEL_CHOSEN;
+    };
+    call(popup->_levelChangedCallback, popup->targetLevel());
+    popup->_decideCallback = [this] { guardAll(); };
+    popup->_errorCallback = [this] { _mask->setEnabledTouchGuard(false); };
+    popup->_finishCallback = [this, popup] {
+        leadToEvolution();
+        popup->close();
+    };
+}
+
+void ProduceCharacterList::leadToEvolution() {
+    const Texts texts{
+        format("이걸로 설명은 끝이다.\n계속 Lv. UP을 해서\n강한 %s를 수행하자고!", localized(Localized::BATTLE_CHARACTER)),
+        "그렇지, 「상한 해방」이라는 것도\n함께 가르쳐주지!", "「상한 해방」을 눌러봐!"};
+    guardAll();
+    _mask->showTextBox(
+        texts,
+        [this] {
+            _mask->hideTextBox(nullptr);
+            _mask->askForTap(_layout->getVariable("_nodeEvolution"));
+        },
+        0);
+}
+
+void ProduceCharacterList::teachEvolution(parts::ProduceCharacterEvolution* popup) {
+    Manager::getInstance()->removeBackKeyHandler(popup);
+    guardAll();
+    const auto handOver = [this, popup] {
+        _mask->hide();
+        _mask->setEnabledTouchGuard(false);
+        popup->setDecideNodeTabGuard();
+    };
+    const auto explainCost = [this, popup, handOver] {
+        pointAt(_mask, popup->layout()->getVariable("_possessionKakera"), TutorialMask::DOWN);
+        _mask->showTextBox(Texts{"「상한 해방」에는「해방석」과\n「제니」가 필요하다!", "이번에는 내가 보내줬으니까\n사용해 봐!"},
+                           handOver, 0);
+    };
+    const Texts texts{
+        format("「상한 해방」이란 것은\n%sLv.의 최대치가\n올라가는 기능이다.", localized(Localized::PRODUCE_CHARACTER)),
+        "즉, 해방할 때마다\n더 많은 동료 보너스를\n기억할 수 있게 될 거다!", "빨리 해보자!"};
+    _mask->showTextBox(texts, explainCost, 0);
+    // From here on the popup leads.
+    popup->_decideCallback = [this, popup] {
+        popup->removeDecideNodeTabGuard();
+        if (_mask) std::exchange(_mask, nullptr)->removeFromParent();
+    };
+}
+
+}  // namespace talvek::scene

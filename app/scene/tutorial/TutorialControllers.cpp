@@ -1,0 +1,289 @@
+#include "app/scene/tutorial/TutorialControllers.h"
+
+#include <memory>
+
+#include "app/AppData.h"
+#include "app/api/ApiConfig.h"
+#include "app/api/ApiUtil.h"
+#include "app/api/tutorial/ApiTutorial.h"
+#include "app/api/user/ApiUser.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/produce/ThisRun.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/ButtonSkip.h"
+#include "app/parts/tutorial/PopupNameEntry.h"
+#include "app/parts/tutorial/TutorialMask.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
+#include "engine/base/Text.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "lib/Assert.h"
+#include "lib/Audio.h"
+#include "lib/Localized.h"
+#include "lib/MovieSprite.h"
+
+namespace talvek::scene {
+
+namespace {
+
+using parameter::user::UserTutorial;
+
+constexpr auto OPENING_MOVIE = "movie/tutorial01.usm";
+constexpr auto NAME_ENTRY_SCRIPT = "script/tutorial/tutorial_03.lua";
+constexpr auto FIRST_PRODUCE_SCRIPT = "script/tutorial/tutorial_05.lua";
+constexpr auto COMPANION_SCRIPT = "script/tutorial/tutorial_04.lua";
+constexpr int COMPANION_SCRIPT_ID = 900000001;
+constexpr auto EVENT_AUTO_BUTTON = "CUSTOM_EVENT_KEY_AUTO_BUTTON";
+constexpr auto EVENT_ADVANCE = "KEY_ADVANCE";
+constexpr auto KEY_PRODUCE_STATE = "prodcueTutorialState";
+
+enum RuneStatus { RUNE_UNSEEN, RUNE_ENDED, RUNE_GIVEN, RUNE_DONE };
+
+void dispatch(const char* event, void* data = nullptr) { Engine::getInstance()->dispatcher()->dispatch(event, data); }
+
+// The movie runs on its side of the scene manager, for there is no scene before it to return to.
+class TutorialOpeningScene : public Scene {
+public:
+    std::function<void()> onFinished;
+
+    void onEnter() override {
+        Scene::onEnter();
+        if (_movie) return;
+        _movie = MovieSprite::create(OPENING_MOVIE, false, 4);
+        _movie->fillTo(this);
+        _movie->setFinishedCallback([this](MovieSprite*) { call(std::exchange(onFinished, nullptr)); });
+        addChild(_movie);
+        auto* const button = parts::ButtonSkip::create();
+        if (!button) return;
+        button->setDefaultPosition();
+        button->pressedCallback = [this](parts::ButtonSkip*) { _movie->pause(); };
+        button->resultCallback = [this](parts::ButtonSkip*, bool isSkipped) {
+            _movie->resume();
+            if (isSkipped) _movie->stop();
+        };
+        addChild(button);
+    }
+
+private:
+    RefPtr<MovieSprite> _movie;
+};
+
+void takeFirstFighters(const VariantMap& response) {
+    auto& data = *parameter::user::Data::getInstance();
+    for (const VariantValue& entry : response.at("battleCharacters").asVector()) {
+        auto character = api::ApiUtil::convertToBattleCharacter(entry.asMap());
+        if (!character->master) continue;
+        character->skills.clear();
+        const auto& master = *parameter::master::Data::getInstance();
+        for (const auto* const row : master.findDefaultSkillList(character->master->characterId))
+            character->skills.push_back({master.findSkill(row->skillId), row->skillLevel, row->slot});
+        data.addBattleCharacter(std::move(character));
+    }
+}
+
+void enterName(const std::function<void()>& advance) {
+    if (!parameter::user::Data::getInstance()->name.empty()) return call(advance);
+    askForPlayerName([advance](const VariantMap& response) {
+        takeFirstFighters(response);
+        call(advance);
+    });
+}
+
+void showCompanionMessage() {
+    auto* const mask = parts::TutorialMask::create();
+    if (!mask) return dispatch(EVENT_ADVANCE);
+    Engine::getInstance()->runningScene()->addChild(mask);
+    const char* const companion = localized(Localized::PRODUCE_CHARACTER);
+    mask->showTextBox(
+        format("오옷!\n동료로 설정한 %s의\n스토리가 깨어난 것 같다!", companion),
+        [mask] {
+            mask->removeFromParent();
+            dispatch(EVENT_ADVANCE);
+        },
+        0);
+}
+
+void changeToHome(int page) {
+    auto* const argument = createArgument<HomeArgument>();
+    argument->page = page;
+    Manager::getInstance()->changeScene("Home", argument);
+}
+
+// Null when nobody is signed in.
+UserTutorial* userTutorial() {
+    const auto& data = *parameter::user::Data::getInstance();
+    return data.auth.userId > 0 ? data.getUserTutorial(data.auth.userId) : nullptr;
+}
+
+}  // namespace
+
+void askForPlayerName(const std::function<void(const VariantMap& answer)>& onRegistered) {
+    const auto registerName = [onRegistered](const std::string& name) {
+        api::User* const request = api::User::create();
+        request->_onSuccess = [name, onRegistered](const std::string&, VariantValue& response) {
+            parameter::user::Data::getInstance()->name = name;
+            call(onRegistered, response.asMap());
+        };
+        // It ends with the error's popup, and with a good answer if that sends the request again.
+        const RefPtr<CustomListener> askAgain =
+            CustomListener::create(api::EVENT_ERROR_POPUP_CLOSE, [onRegistered](Event*) { askForPlayerName(onRegistered); });
+        request->_onFailure = [askAgain](auto&&...) { Engine::getInstance()->dispatcher()->add(askAgain); };
+        request->registerName(name);
+    };
+    if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();
+}
+
+void TutorialOpeningController::start() {
+    Audio::getInstance()->stopBGM(0);
+    auto* const scene = make<TutorialOpeningScene>();
+    scene->onFinished = _onFinish;
+    Engine::getInstance()->replace(scene);
+}
+
+void TutorialNameEntryController::start() {
+    auto* const argument = createArgument<NovelArgument>();
+    argument->showSkip = argument->showChat = false;
+    argument->scriptPath = NAME_ENTRY_SCRIPT;
+    argument->finishCallback = [] { TutorialManager::getInstance()->finish(); };
+    argument->nameEntryCallback = enterName;
+    Manager::getInstance()->changeScene(
+        "Novel",
+        [] {
+            bool isAuto = false;
+            dispatch(EVENT_AUTO_BUTTON, &isAuto);
+        },
+        argument);
+}
+
+parameter::master::RareGacha::List TutorialGachaController::createGachaTopParam() {
+    using namespace parameter::master;
+    constexpr int FEATURED_CHARACTER = 100101, BUTTON_ID = 4, LAST_ID = 0xFFFFF;
+    auto gacha = std::make_shared<RareGacha>();
+    gacha->gachaType = GachaType::TUTORIAL;
+    gacha->internalId = gacha->displayId = LAST_ID;
+    gacha->bannerImagePath = gacha->detailImagePath = "2d/home/gacha/gacha_text_tab_tutorial.png";
+    gacha->recommends = {{FEATURED_CHARACTER, 0, "2d/character/ch001001/ch001001_gacha_detail_img.png"}};
+    RareGacha::Button& button = gacha->buttons.emplace_back();
+    button.buttonDisplayId = BUTTON_ID;
+    button.priceType = PriceType::GEM;
+    return {gacha};
+}
+
+void TutorialGachaController::start() { changeToHome(HomeArgument::PRODUCE); }
+
+void TutorialHomeController::start() { changeToHome(_page); }
+
+void TutorialProducePreaparationController::start() {
+    Manager::getInstance()->changeScene("ProducePreparation", createArgument<ProducePreparationArgument>(),
+                                        Manager::PRODUCE_PREPARATION);
+}
+
+// --- The produce run.
+
+void TutorialProduceController::setup() {
+    const bool isSaved = thisRun::localSave().hasSaveDataFile() && thisRun::whole().loadFromSaveData();
+    _produceTutorialState = isSaved ? AppData::getUserKVS()->getIntegerForKey(KEY_PRODUCE_STATE, FIRST_STORY) : FIRST_STORY;
+}
+
+void TutorialProduceController::start() {
+    if (_produceTutorialState == FIRST_STORY || _produceTutorialState == COMPANION_STORY)
+        changeNovelScene();
+    else if (_produceTutorialState < COMPLETION)
+        changeTrainingScene();
+    else if (_produceTutorialState == COMPLETION)
+        changeCompleteScene();
+}
+
+void TutorialProduceController::finish() {
+    AppData::getUserKVS()->setIntegerForKey(KEY_PRODUCE_STATE, _produceTutorialState + 1);
+    if (_produceTutorialState == COMPLETION)
+        call(_onFinish);
+    else
+        ++_produceTutorialState;
+}
+
+void TutorialProduceController::changeNovelScene() {
+    thisRun::whole().progressTurn();
+    auto* const argument = createArgument<ProduceNovelArgument>();
+    argument->scriptPath = FIRST_PRODUCE_SCRIPT;
+    if (_produceTutorialState == COMPANION_STORY) {
+        thisRun::script().setTutorialScriptData(COMPANION_SCRIPT_ID);
+        argument->scriptPath = COMPANION_SCRIPT;
+        argument->messageCallback = showCompanionMessage;
+    }
+    argument->finishCallback = [] {
+        if (auto* const controller = TutorialManager::getInstance()->getProduceTutorialController()) {
+            controller->finish();
+            controller->start();
+        }
+    };
+    Manager::getInstance()->changeScene("ProduceNovel", argument);
+}
+
+void TutorialProduceController::changeTrainingScene() {
+    if (_produceTutorialState == SECOND_TRAINING) thisRun::whole().progressTurn();
+    if (_produceTutorialState == FIRST_TRAINING || _produceTutorialState == SECOND_TRAINING) thisRun::whole().readyAction();
+    thisRun::localSave().save(parameter::user::SavePhase::BeforeAction);
+    Manager::getInstance()->changeScene("ProduceHome", createArgument<ProduceHomeArgument>());
+}
+
+void TutorialProduceController::changeCompleteScene() {
+    auto* const argument = createArgument<ProduceHomeArgument>();
+    argument->mode = ProduceHomeArgument::COMPLETION;
+    Manager::getInstance()->changeScene("ProduceHome", argument);
+}
+
+// --- Runes.
+
+bool TutorialRuneController::isTutorialEnded() {
+    const UserTutorial* const tutorial = userTutorial();
+    return !tutorial || tutorial->runeTutorialStatusType == RUNE_ENDED || tutorial->runeTutorialStatusType == RUNE_DONE;
+}
+
+bool TutorialRuneController::isRuneTutorial() {
+    UserTutorial* const tutorial = userTutorial();
+    if (!tutorial || tutorial->runeTutorialStatusType == RUNE_DONE) return false;
+    auto& data = *parameter::user::Data::getInstance();
+    if (tutorial->runeTutorialStatusType == RUNE_GIVEN) {
+        tutorial->runeTutorialStatusType = RUNE_DONE;
+        data.setUserTutorial(tutorial);
+        return false;
+    }
+    const int areaId = parameter::master::Data::getInstance()->getConfigValue(parameter::master::Config::Type::RUNE_AREA).asInt();
+    return data.getNumberOfUnclearedStages(areaId, parameter::DifficultyType::NORMAL) == 0;
+}
+
+std::string TutorialRuneController::getTutorialText(int index) {
+    const char* const rune = localized(Localized::RUNE);
+    const char* const fighter = localized(Localized::BATTLE_CHARACTER);
+    switch (index) {
+        case 0: return format("%s이 마침내 해방됐다!", rune);
+        case 1: return format("%s은 %s에 장착하면 그 캐릭터보다 한층 더 강해진다.", rune, fighter);
+        case 2: return format("좋아, 이 %s에 장착해 보자!", fighter);
+        default: (void)ASSERTED(index >= 0 && index <= 2); return "";
+    }
+}
+
+void TutorialRuneController::getTutorialRune(const std::function<void(const std::vector<int64_t>&)>& callback) {
+    if (!ASSERTED(callback)) return;
+    api::TutorialRune::create()->request([callback](api::TutorialRune::CallbackData&& gift) {
+        auto& data = *parameter::user::Data::getInstance();
+        data.updatePrice(parameter::master::PriceType::COIN, gift.coin);
+        std::vector<int64_t> ids;
+        for (auto& given : gift.runes) {
+            const std::shared_ptr<parameter::user::Rune> rune = std::move(given);
+            ids.push_back(rune->userRuneId);
+            rune->userId = data.auth.userId;
+            data.runes.addRune(rune);
+        }
+        if (UserTutorial* const tutorial = userTutorial()) {
+            tutorial->runeTutorialStatusType = RUNE_GIVEN;
+            data.setUserTutorial(tutorial);
+        }
+        callback(ids);
+    });
+}
+
+}  // namespace talvek::scene

@@ -1,0 +1,320 @@
+#include "app/scene/home/Home.h"
+
+#include <gtest/gtest.h>
+
+#include "app/AppData.h"
+#include "app/api/ApiConfig.h"
+#include "app/parameter/EventManager.h"
+#include "app/parameter/master/Data.h"
+#include "app/parameter/produce/Produce.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/GiftManager.h"
+#include "app/parts/CharacterModel.h"
+#include "app/parts/event/CellEvent.h"
+#include "app/parts/event/EventController.h"
+#include "app/parts/event/PopupEventTop.h"
+#include "app/parts/home/HomeBanner.h"
+#include "app/parts/home/HomeProduceParts.h"
+#include "app/parts/home/HomePurchase.h"
+#include "app/parts/home/MovingPopup.h"
+#include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/produce/ProduceInterruptionData.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/home/HomeBadges.h"
+#include "app/scene/tutorial/TutorialManager.h"
+#include "engine/text/Label.h"
+#include "lib/UnixTime.h"
+#include "lib/cc/ScrollPageView.h"
+#include "lib/platform/StoreManager.h"
+#include "tests/app/SampleRules.h"
+#include "tests/app/ScreenTest.h"
+
+namespace talvek::scene {
+
+namespace {
+
+namespace user = parameter::user;
+using Ids = std::vector<int>;
+
+constexpr int POINT_EVENT = 20;
+constexpr int64_t IN_THE_SAMPLES_TERM = 1800000000;
+
+// A player who has read the notices and knows the game's flow.
+template <class Fixture>
+class HomeOver : public Fixture {
+protected:
+    void SetUp() override {
+        Fixture::SetUp();
+        this->stage.engine->setNotificationNode(SceneNode::create());
+        Home::_informationShowed = true;
+        AppData::getUserKVS()->setBoolForKey(TutorialManager::KEY_TUTORIAL_STORY_MISSION, true);
+        AppData::getInstance()->getHomePopups().clear();
+        user::Data::getInstance()->followListLoaded = true;
+    }
+
+    void arrive(int page = HomeType::PRODUCE) {
+        auto* const argument = createArgument<HomeArgument>();
+        argument->page = page;
+        Manager::getInstance()->changeScene("Home", argument, Manager::REPLACE);
+        wait();
+    }
+    void wait() {
+        for (int round = 0; round < 3; ++round) {
+            ASSERT_TRUE(this->finish());
+            this->settle();
+        }
+    }
+    // Login bonuses and the like.
+    void closeGreetings() {
+        for (int tries = 0; tries < 30 && !isUsable(); ++tries) {
+            // The start-up may end by itself, and the key would then turn the page.
+            this->stage.frames(10);
+            if (!isUsable()) this->pressBack();
+        }
+        this->settle();
+        ASSERT_TRUE(isUsable());
+    }
+    Home* home() const { return dynamic_cast<Home*>(this->stage.scene()); }
+    bool isUsable() const { return home() && !this->find("HomeStartup"); }
+};
+
+using HomeTest = HomeOver<ScreenTest>;
+
+class HomeAnswersTest : public HomeOver<ScriptedScreenTest> {
+protected:
+    void SetUp() override {
+        sampleRules();
+        UnixTime::getInstance()->initWithUnixTime(IN_THE_SAMPLES_TERM);
+        HomeOver::SetUp();
+    }
+};
+
+}  // namespace
+
+TEST(HomeBadges, TheFirstUnreadOneOfAButtonIsChosen) {
+    const std::vector<user::HomeButtonBadge> badges = {{20, 1, 5, false, "b"}, {10, 1, 3, true, "a"}, {30, 2, 1, false, "c"}};
+    EXPECT_EQ(home::chooseButtonBadge(badges, 1, 9)->resourcePath, "a");
+    EXPECT_EQ(home::chooseButtonBadge(badges, 1, 10)->resourcePath, "b");
+    EXPECT_EQ(home::chooseButtonBadge(badges, 1, 99)->resourcePath, "b");
+    EXPECT_FALSE(home::chooseButtonBadge(badges, 3, 0));
+}
+
+TEST(HomeBadges, TheFirstUnseenGachaIsAdvertised) {
+    const struct {
+        Ids viewed;
+        int focus;
+        home::GachaAppeal expected;
+    } cases[] = {
+        {{}, 0, {"five", 5, {}}},         {{}, 9, {"five", 9, {}}},
+        {{5, 7}, 0, {"nine", 9, {5, 7}}}, {{3, 7}, 0, {"five", 5, {7}}},
+        {{5}, 9, {"", 9, {5}}},           {{5}, 5, {"seven", 7, {5}}},
+        {{5}, 4, {"seven", 7, {5}}},      {{9, 7, 5}, 0, {"", 0, {5, 7, 9}}},
+    };
+    for (const auto& c : cases) {
+        const home::GachaAppeal appeal = home::chooseGachaAppeal({{5, "five"}, {7, "seven"}, {9, "nine"}}, c.viewed, c.focus);
+        EXPECT_EQ(std::tie(appeal.imagePath, appeal.focusId, appeal.viewedIds),
+                  std::tie(c.expected.imagePath, c.expected.focusId, c.expected.viewedIds));
+    }
+}
+
+TEST(EventTime, IsToldInDaysOrHours) {
+    parameter::master::Event event;
+    event.eventEndDatetime = 1000000;
+    event.publishEndDatetime = event.eventEndDatetime + 7201;
+    const std::pair<int, const char*> cases[] = {{86401, "남은1일"},
+                                                 {86400, "남은 24시간"},
+                                                 {3601, "남은 1시간"},
+                                                 {3600, "남은 1시간 이내"},
+                                                 {-1, "보수 수령기간 남은 2시간"}};
+    for (const auto& [left, text] : cases) EXPECT_EQ(parts::CellEvent::getTimeText(event, event.eventEndDatetime - left), text);
+}
+
+TEST_F(HomeAnswersTest, WhateverTheAnswerHoldsTheHomeBecomesUsable) {
+    for (
+        const char* const answer : {
+            "{}",
+            R"({"homeBanners": [], "gachaFooterInfos": [], "homeButtonBadges": [], "activeEvent": {}, "helperReward": {}})",
+            R"({"homeBanners": 7, "iuserBoosters": "x", "produceHomeBadges": [1, []], "activeEvent": [], "giftCount": -4})",
+            R"({"homeBanners": [{"bannerId": 9999}, {}], "gachaFooterInfos": [{"rareGachaId": 1, "gachaFooterImagePath": "no.png"}],
+                 "homeButtonBadges": [{"homeButtonType": 99}, {"homeButtonType": 1, "resourcePath": "no.ccbi"}],
+                 "iuserBoosters": [{"itemId": 9, "boosterType": 77, "endDatetime": 1900000000}],
+                 "produceHomeBadges": [{"produceId": 77, "focusFlag": true, "startDatetime": 5}],
+                 "activeEvent": {"themeEvent": {"eventId": 9}, "pvpEvent": {"eventId": 9},
+                                 "produceBeginnerEvent": {"bannerId": 9, "lapsCount": 3}}})",
+        }) {
+        willAnswer(answer);
+        arrive();
+        EXPECT_TRUE(isUsable()) << answer;
+        press("_footer3");
+        EXPECT_EQ(home()->getCurrentPage(), HomeType::BATTLE) << answer;
+    }
+}
+
+TEST_F(HomeAnswersTest, APageOrCourseThatIsNotThereGivesWayToTheFirst) {
+    AppData::getUserKVS()->setIntegerForKey(user::KEY_PRODUCE_ID, 77);
+    for (const int page : {-1, 5, int(HomeType::GUILD)}) {
+        arrive(page);
+        EXPECT_EQ(home()->getCurrentPage(), HomeType::PRODUCE);
+        EXPECT_TRUE(find("_sky"));
+        EXPECT_FALSE(find("_ccbNodeArrowLeft"));
+    }
+}
+
+TEST_F(HomeAnswersTest, BannersTurnInTheirOrderAndStayOffTheGachasPage) {
+    constexpr auto BANNERS = R"({"homeBanners": [{"bannerId": 30, "displayId": 3}, {"bannerId": 10, "displayId": 1,
+                                 "startDatetime": 1700000000}, {"bannerId": 20, "displayId": 2}]})";
+    willAnswer(BANNERS);
+    arrive();
+    EXPECT_TRUE(find("_newFrame"));
+    const auto* const pages = dynamic_cast<PageView*>(find("_nodeBanner")->getChildren()[0]);
+    Ids seen{pages->getCurPageIndex()};
+    for (int frame = 0; frame < 200; ++frame) {
+        stage.frame(0.1f);
+        if (!pages->isScrolling() && pages->getCurPageIndex() != seen.back()) seen.push_back(pages->getCurPageIndex());
+    }
+    seen.resize(4);
+    EXPECT_EQ(seen, (Ids{0, 1, 2, 0}));
+
+    willAnswer(BANNERS);
+    arrive(HomeType::GACHA);
+    EXPECT_FALSE(find<parts::HomeBanner>());
+    press("_footer2");
+    EXPECT_TRUE(find<parts::HomeBanner>());
+    EXPECT_FALSE(find("_newFrame")) << "seen at the visit before";
+}
+
+TEST_F(HomeAnswersTest, ALostGuildIsForgottenAndTold) {
+    user::Data::getInstance()->setGuildId(12);
+    arrive();
+    EXPECT_EQ(user::Data::getInstance()->getGuildId(), 0);
+    EXPECT_TRUE(reads("길드 정보가 갱신되었습니다."));
+    EXPECT_FALSE(isUsable());
+    answer(ButtonType::Center);
+    wait();
+    EXPECT_TRUE(isUsable());
+}
+
+TEST_F(HomeAnswersTest, AnEmptyListOfEventsIsAskedForOnce) {
+    arrive();
+    willAnswer(R"({"events": []})");
+    const RefPtr<parts::EventController> controller(parts::EventController::create());
+    controller->callApi(POINT_EVENT);
+    wait();
+    EXPECT_EQ(sent.size(), 2u);
+    EXPECT_FALSE(topPopup());
+}
+
+TEST_F(HomeAnswersTest, TheComicsPageTellsThePeriodOfItsOwnEventOnly) {
+    willAnswer(R"({"activeEvent": {"themeEvent": {"eventId": 10}}})");
+    arrive();
+    press("_footer1");
+    wait();
+    EXPECT_FALSE(reads("개최기간"));
+
+    auto& info = *parameter::EventManager::getInstance()->themeEventInfo;
+    parameter::master::ThemeEvent comicEvent = *info.themeEvent;
+    comicEvent.themeEventType = parameter::master::ThemeEvent::TYPE_COMIC;
+    info.themeEvent = &comicEvent;
+    press("_footer2");
+    press("_footer1");
+    wait();
+    EXPECT_TRUE(reads("개최기간：202"));
+}
+
+TEST_F(HomeAnswersTest, AMovingPopupGrowsIntoTheMiddleAndGoesAgain) {
+    const RefPtr<parts::MovingPopup> popup(make<parts::MovingPopup>());
+    SceneNode* const content = SceneNode::create();
+    popup->show({10, 10}, content);
+    settle();
+    EXPECT_EQ(content->getPosition(), Vec2(stage.engine->windowSize()) / 2);
+    EXPECT_EQ(content->getScale(), 1);
+    popup->close();
+    settle();
+    EXPECT_FALSE(popup->getParent());
+}
+
+TEST_F(HomeAnswersTest, APurchaseEndsAlsoWhenItsConfirmationWasClosedMeanwhile) {
+    auto* const confirmation = parts::PopupFrame::create(parts::PopupFrame::PopupType::Small, parts::PopupFrame::ButtonNum::Two);
+    confirmation->open();
+    settle();
+    parameter::master::Goods goods;
+    goods.priceItemId = 1;
+    int ends = 0;
+    // The store takes its time.
+    Jni::script("reply purchaseProduct");
+    parts::buyInStore(confirmation, goods, [&ends](bool) { ++ends; });
+    confirmation->close();
+    settle();
+    ASSERT_EQ(ends, 0);
+
+    int code = StoreManager::Error;
+    for (int i = 0; i < 2; ++i) stage.engine->dispatcher()->dispatchAlways(CUSTOM_EVENT_KEY_FINISH_PURCHASE, &code);
+    settle();
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(HomeTest, AFailedVisitIsAskedAgainWhicheverButtonIsPressed) {
+    for (const char* const fault : {"refused", "refused-retry", "cut"}) {
+        notices.clear();
+        server.order(fault);
+        // The comics' own request succeeds in between.
+        arrive(HomeType::COMICS);
+        ASSERT_EQ(notices.size(), 1u) << fault;
+        EXPECT_FALSE(isUsable());
+        call(notices.front().buttons.front().onPress);
+        wait();
+        EXPECT_EQ(notices.size(), 1u) << fault;
+        closeGreetings();
+    }
+}
+
+TEST_F(HomeTest, FightersThatAreChosenAnewStayOffTheOtherPages) {
+    arrive(HomeType::BATTLE);
+    closeGreetings();
+    EXPECT_EQ(findAll<parts::CharacterModel>().size(), 4u);
+    press("_footer2");
+    AppData::getInstance()->setDirtyBattleCharacterList(true);
+    stage.engine->push(Scene::create());
+    settle();
+    stage.engine->pop();
+    settle();
+    EXPECT_TRUE(findAll<parts::CharacterModel>().empty());
+    EXPECT_TRUE(find<parts::HomeProducePlaceBase>());
+    press("_footer3");
+    EXPECT_EQ(findAll<parts::CharacterModel>().size(), 4u);
+}
+
+TEST_F(HomeTest, AListOfEventsStillAnswersAfterAFailureAndOnlyOnce) {
+    arrive();
+    closeGreetings();
+    press("_buttonEvent");
+    wait();
+    server.order("refused");
+    press("CellEvent20");
+    wait();
+    EXPECT_FALSE(topPopup());
+    press("CellEvent20");
+    wait();
+    EXPECT_EQ(findAll<parts::PopupEventTop>().size(), 1u);
+}
+
+TEST_F(HomeTest, ASavedRunTakesThePlacesPlaceUntilItProvesOutdated) {
+    parameter::Produce& run = *parameter::Produce::getInstance();
+    run.getProduceCharacterData()->mainProduceCharacter = user::Data::getInstance()->getProduceLeader();
+    run.getProduceCharacterData()->mainBattleCharacter.master = user::Data::getInstance()->getProduceLeader()->master;
+    run.produceStartSetup(1, 1);
+    run.getProduceBaseData()->_startDatetime = 1;
+    run.getProduceLocalSaveData()->save();
+    ASSERT_TRUE(runUntil([&run] { return run.getProduceLocalSaveData()->hasSaveDataFile(); }));
+    arrive();
+    closeGreetings();
+    ASSERT_TRUE(find<parts::ProduceInterruptionData>());
+    EXPECT_FALSE(find<parts::HomeProducePlaceBase>());
+
+    press("_buttonProduce");
+    EXPECT_TRUE(reads("이 수행 데이터는 무효가 됩니다."));
+    EXPECT_FALSE(find<parts::ProduceInterruptionData>());
+    EXPECT_TRUE(find<parts::HomeProducePlaceBase>());
+}
+
+}  // namespace talvek::scene
