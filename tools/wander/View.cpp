@@ -54,6 +54,8 @@ void read(const SceneNode* node, std::string& words, std::string& popup) {
     for (const auto& child : node->getChildren()) read(child, words, popup);
 }
 
+const std::string& nameOf(const SceneNode& node) { return node.getName().empty() ? Sight::classOf(node) : node.getName(); }
+
 std::string keyOf(const SceneNode* node) {
     std::string key;
     for (; node; node = node->getParent()) {
@@ -61,7 +63,7 @@ std::string keyOf(const SceneNode* node) {
         if (!popup.empty()) return key + "/" + popup;
         // The same in every scene.
         if (dynamic_cast<const talvek::parts::Chat*>(node)) return key + "/Chat";
-        key += "/" + (node->getName().empty() ? Sight::classOf(*node) : node->getName());
+        key += "/" + nameOf(*node);
     }
     return key;
 }
@@ -84,7 +86,7 @@ View View::take() {
     std::string words, popup;
     read(engine->runningScene(), words, popup);
     read(engine->notificationNode(), words, popup);
-    view.scene = engine->runningScene() ? engine->runningScene()->getName() : "";
+    if (const Scene* const scene = engine->runningScene()) view.scene = nameOf(*scene);
     view.place = popup.empty() ? view.scene : view.scene + "-" + popup;
     view.wordsHash = std::hash<std::string>()(withoutDigits(words));
 
