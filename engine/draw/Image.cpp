@@ -91,10 +91,13 @@ bool decodeWebP(const void* bytes, size_t size, Decoded& out) {
 }
 
 void multiplyByOpacity(std::vector<uint8_t>& pixels) {
-    for (size_t i = 0; i < pixels.size(); i += 4) {
-        const int alpha = pixels[i + 3];
-        if (alpha == 255) continue;
-        for (int part = 0; part < 3; ++part) pixels[i + part] = uint8_t((pixels[i + part] * alpha + 127) / 255);
+    for (uint8_t *pixel = pixels.data(), *const end = pixel + pixels.size(); pixel != end; pixel += 4) {
+        // Nearly all are opaque or clear.
+        const unsigned alpha = pixel[3];
+        if (alpha == 0)
+            std::memset(pixel, 0, 4);
+        else if (alpha != 255)
+            for (int part = 0; part < 3; ++part) pixel[part] = uint8_t((pixel[part] * alpha + 127) / 255);
     }
 }
 
