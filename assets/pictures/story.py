@@ -61,6 +61,7 @@ for name, color in BANNERS.items():
     def banner(draw):
         draw.box((40, 14, 621, 113), 30, color, CREAM, 5)
         draw.disc(76, 64, 60, INK, CREAM, 5)
+        draw.text(76, 62, "★", 56)
 
     shape(f"2d/produce/novel/produce_novel_base_title_{name}.png", 624, 128, banner, 64)
 for name, text, color in (("am", "오전", ORANGE), ("pm", "오후", "#5a5fc0"), ("inactive", "★", GREY)):

@@ -26,6 +26,7 @@ namespace {
 
 constexpr float COUNT_SECONDS = 0.5f, TAP_DELAY = 0.6f;
 constexpr float LOWERING = 100;
+constexpr float TURN_SECONDS = 2.5f;
 
 void goHome(int page) {
     auto* const argument = scene::createArgument<scene::HomeArgument>();
@@ -82,7 +83,7 @@ void BattleResultFixedReward::showBooster(const char* sprite, const std::vector<
 void BattleResultFixedReward::setPointEventParam(std::shared_ptr<user::PointEvent> outcome) {
     auto* const block = LoopEventResult::create();
     block->setParam(std::move(outcome));
-    addEventNode(block);
+    addEventNode(_pointEventBlock = block);
 }
 
 void BattleResultFixedReward::setThemeEventParam(const master::ThemeEvent* event, int getPoint, float bonus, int totalPoint) {
@@ -142,7 +143,16 @@ void BattleResultFixedReward::count() {
         showMembers(layout(), bool(_tapCallback), {"_tapHint"});
     };
     scheduleOnce(acceptTap, "BattleResultFixedReward::onEnter()", TAP_DELAY);
-    if (_themeEventBlock) _themeEventBlock->runInAnimation();
+    if (!_themeEventBlock) return;
+    _themeEventBlock->runInAnimation();
+    if (!_pointEventBlock) return;
+    // There is room for one block only.
+    _pointEventBlock->setVisible(false);
+    const auto takeTurns = [this] {
+        _pointEventBlock->setVisible(_themeEventBlock->isVisible());
+        _themeEventBlock->setVisible(!_pointEventBlock->isVisible());
+    };
+    runAction(Repeat::create(Sequence::create({Delay::create(TURN_SECONDS), Call::create(takeTurns)})));
 }
 
 bool BattleResultFixedRewardNaviButton::init() {

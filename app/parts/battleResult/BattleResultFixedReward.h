@@ -65,6 +65,7 @@ private:
     bool _hasEntered = false, _isLowered = false;
     BattleResultLoseAdvice* _adviceBlock = nullptr;
     ThemeEventBattleReward* _themeEventBlock = nullptr;
+    SceneNode* _pointEventBlock = nullptr;
 };
 
 // Where to go after a produce run: home, into another run, or to the battles.

@@ -219,7 +219,7 @@ void QuestChallenge::setupBattlePreparation(int floor) {
 
     Audio::getInstance()->playSE("se_1007");
     _map->setCovered(true);
-    // Below the header, whose energy is about to be spent.
+    // Both lie below the header, whose energy is about to be spent.
     _map->layout()->addChild(_dimmer = createDimmer(getContentSize()));
     _preparation = parts::BattlePreparation::createWithMode(parts::BattlePreparation::ModeType::CHALLENGE_QUEST, nullptr);
     _preparation->_enterCallback = [] { parts::Chat::getInstance()->setVisible(false); };
@@ -227,7 +227,7 @@ void QuestChallenge::setupBattlePreparation(int floor) {
     _preparation->_decideCallback = [this, floor] { return decide(floor); };
     fillPreparation(floor);
     _preparation->open();
-    addChild(_preparation);
+    _map->layout()->addChild(_preparation);
 }
 
 void QuestChallenge::fillPreparation(int floor) {
