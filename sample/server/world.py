@@ -473,6 +473,10 @@ class Player:
         self.rows["iUserBattleCharacter"].append(row)
         for skill in skills:
             self.rows["iUserBattleCharacterSkill"].append({"userBattleCharacterId": fighter_id} | skill)
+        awakened = (self.find("iUserProduceCharacter", characterId=character_id) or {}).get("awakenCount", 0)
+        for bonus in self.tables.all("mThemeEventCharacterEventBonus", characterId=character_id, awakenCount=awakened):
+            keys = {"userBattleCharacterId": fighter_id, "eventId": bonus["eventId"]}
+            self.rows["iUserBattleCharacterEventBonus"].append(keys | {"eventBonus": bonus["eventBonus"]})
         return row
 
     def points_of(self, statuses, skills):

@@ -131,7 +131,7 @@ def finish_quest(player, sent):
     if points := player.add_event_points(POINT_OF_BATTLES, 10):
         answer["eventPoint"] = points
     if area.get("eventId"):
-        answer |= theme.win(player, area["eventId"], keys, is_first)
+        answer |= theme.win(player, area["eventId"], keys, is_first, sent["ownBattleCharacters"])
     if area.get("areaType") == DAILY_AREA:
         answer["qlc"] = left_today(player, sent["qai"]) or 0
     return answer | player.progress("quest", stage=keys) | {"us": player.us()}

@@ -23,10 +23,18 @@ def stage_of(area, stage):
     return {"questAreaId": area, "difficultyType": NORMAL, "questStageId": stage}
 
 
-def win(player, event_id, stage, is_first):
+def party_bonus(player, event_id, party):
+    """The sum of what its fighters bring to the event, a supporter too."""
+    members = {member["ubci"] for member in party}
+    rows = (row for other in player.world.players() for row in other.rows["iUserBattleCharacterEventBonus"])
+    return sum(row["eventBonus"] for row in rows if row["eventId"] == event_id and row["userBattleCharacterId"] in members)
+
+
+def win(player, event_id, stage, is_first, party):
     """What a won quest of the event adds to its answer. A challenge's reward goes to the gift box."""
-    total = player.data["themes"][str(event_id)] = points(player, event_id) + POINTS_OF_A_WIN
-    answer = {"themeEventPoint": {"eventId": event_id, "getPoint": POINTS_OF_A_WIN, "totalPoint": total}}
+    gained = round(POINTS_OF_A_WIN * (1 + party_bonus(player, event_id, party)))
+    total = player.data["themes"][str(event_id)] = points(player, event_id) + gained
+    answer = {"themeEventPoint": {"eventId": event_id, "getPoint": gained, "totalPoint": total}}
     for area, number, group in CHALLENGES.get(event_id, ()):
         if is_first and stage == stage_of(area, number):
             player.send_rewards(group, "챌린지 보상")
