@@ -133,7 +133,7 @@ for name, text, color in (("sale", "SALE", home.RED), ("new", "NEW", home.RED), 
     paint(f"2d/home/badge/badge_{name}.png", 42, 15, mark, text, color)
 
 paint("2d/event/point/20/bg.png", 300, 150, lambda p: (night(p), shooting_star(p, 44, 100, 14), shooting_star(p, 240, 36, 10), p.round_off(8)))
-for name, text in (("title", "떨어진 별조각을\n모아라"), ("result", "별조각 획득!")):
+for name, text in (("title", "떨어진 별조각을\n모아라"), ("result", "조각 획득!")):
     paint(f"2d/event/point/20/{name}.png", 220, 70, lambda p: p.text(110, 35, text, 24, GOLD, 2.8))
 paint("2d/event/point/20/star.png", 32, 32, lambda p: p.star(16, 17, 14.5, GOLD, 1.3))
 paint("2d/event/point/20/moon.png", 32, 32, moon)
