@@ -425,7 +425,11 @@ TEST_F(PlayByRequests, TheShopTheGachaAndComics) {
     settle();
     EXPECT_EQ(read, 1);
     const VariantMap top = ask<EventThemeTop>([](auto& get) { get.request(THEME_EVENT); });
-    EXPECT_EQ(top.at("totalPoint").asInt(), goal->conditionPoint);
+    // Five wins reach the goal, and the party's bonus comes on top.
+    float bonus = 0;
+    for (const BattleCharacter* member : party()) bonus += member->findEventBonusValueByEventId(THEME_EVENT);
+    EXPECT_GT(bonus, 0);
+    EXPECT_NEAR(top.at("totalPoint").asInt(), goal->conditionPoint * (1 + bonus), 0.5);
     EXPECT_EQ(top.at("receivedRewards").asVector().at(0).asInt(), goal->displayId);
 }
 
