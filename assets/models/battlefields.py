@@ -100,6 +100,10 @@ LANDS = {
         ((196, 84, 44), (44, 24, 40)), ((66, 46, 52), (112, 56, 50)), DAY, DAY, WOOD,
         ((40, 30, 40), (128, 92, 88)), ((236, 76, 24), (255, 226, 120)), ((74, 54, 58), (134, 100, 88))),
         ((crystal, rock, rock), (spire,))),
+    "roots": Land((52, 62, 58), (110, 214, 190), (
+        ((40, 84, 88), (14, 22, 34)), ((34, 44, 48), (52, 74, 74)), ((22, 44, 50), (54, 98, 92)), ((24, 52, 58), (62, 116, 108)),
+        ((48, 36, 40), (128, 98, 76)), ((44, 52, 62), (118, 134, 136)), ((30, 150, 150), (176, 255, 226)), ((52, 62, 58), (116, 108, 88))),
+        ((), ())),
     "festival": Land((58, 78, 122), (255, 214, 140), (
         ((118, 76, 140), (24, 24, 70)), ((44, 52, 100), (62, 62, 120)), ((130, 70, 130), (240, 156, 192)), ((34, 66, 96), (72, 122, 136)), WOOD,
         ((88, 76, 112), (196, 170, 170)), ((240, 96, 50), (255, 232, 140)), ((110, 90, 120), (204, 170, 146))),
@@ -213,6 +217,11 @@ def make():
     for wave in (1, 2, 3):
         bloom = {"blurSize": 0.006, "intensity": 0.4, "threshold": [0.7, 0.7, 0.7]}
         write(f"3d/models/bg/{cave(wave)}.ban", (json.dumps({"bloom": bloom}) + "\n").encode())
+
+    # The cave of roots has the shapes of the forest and of the volcano's hall, in colours of its own.
+    write_pictures("bg_spc02_02a", "roots")
+    for wave, shapes in enumerate(("bg_qst02/bg_qst02_wave01_01", "bg_qst02/bg_qst02_wave02_01", cave(3)), 1):
+        link(f"3d/models/bg/bg_spc02_02a/bg_spc02_wave{wave:02}_02a.c3b", f"3d/models/bg/{shapes}.c3b")
 
     # The mine lies in the same rock.
     for picture in ("ground.png", "palette.png"):

@@ -208,6 +208,7 @@ std::shared_ptr<QuestEnemies> getQuestEnemies(const master::QuestStage* stage,
 void QuestBattle::start() {
     if (party.empty()) party = getQuestParty(stage);
     party.erase(std::remove(party.begin(), party.end(), nullptr), party.end());
+    if (!ASSERTED(!party.empty())) return call(errorCallback, 0);
     if (!enemies) enemies = getQuestEnemies(stage, {});
 
     const RefPtr<QuestBattle> self(this);

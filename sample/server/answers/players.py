@@ -9,6 +9,7 @@ STORY_AREA, BOSS_AREA, NORMAL = 1, 2, 1
 DONE = 3  # of a tutorial
 CLEAR_SECONDS = 95
 VETERAN_LEVEL = 30
+VETERAN_STAGES = 6  # of an area; the deepest floors of the caves are left to him
 VETERAN_PARTIES = ((60, 0, 8), (35, 3, 5), (15, 7, 3))  # level, first character, size
 VETERAN_RUNES = 20  # beside one for each fighter
 VETERAN_MONEY = dict.fromkeys(PRICES.values(), 20000) | {"coin": 5000000, "freeGem": 30000, "paidGem": 5000}
@@ -45,9 +46,9 @@ def become_veteran(player):
     for item in player.tables.all("mItem"):
         if item["purposeType"] in VETERAN_ITEMS:
             player.give(ITEM, item["itemId"], VETERAN_ITEMS[item["purposeType"]])
-    for stage in player.tables.all("mQuestStage", difficultyType=NORMAL):
-        if player.tables.first("mQuestArea", questAreaId=stage["questAreaId"]).get("areaType") in (STORY_AREA, BOSS_AREA):
-            clear(player, stage)
+    for area in player.tables.all("mQuestArea"):
+        if area["areaType"] in (STORY_AREA, BOSS_AREA):
+            clear_stages(player, area["questAreaId"], VETERAN_STAGES)
     for share in veteran_shares:
         share(player)
 

@@ -4,8 +4,12 @@
 #include "app/parameter/QuestHelper.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/quest/QuestAreaMap.h"
+#include "app/parts/quest/QuestBattle.h"
 #include "app/parts/quest/QuestStageList.h"
 #include "engine/base/Text.h"
+#include "engine/file/FileUtils.h"
+#include "lib/StringUtil.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 
@@ -91,6 +95,27 @@ TEST_F(QuestMapTest, AStageShowsItsBossOrItsThreeCommonestEnemies) {
         for (const auto* const enemy : info.stages.at(0)->shownEnemies) shown.push_back(enemy->characterId);
         EXPECT_EQ(shown, each.shown) << each.usual;
     }
+}
+
+TEST_F(QuestMapTest, EveryWaveOfTheSampleHasItsBackground) {
+    using Type = parameter::master::QuestArea::Type;
+    for (const Type type : {Type::NORMAL, Type::EXTRA, Type::EVENT, Type::BOOST}) {
+        for (const auto* const area : sampleRules().findQuestAreas(type)) {
+            for (const auto* const stage : sampleRules().findQuestStagePtrList(area->questAreaId))
+                for (const int wave : StringUtil::splitToInt(stage->waveIndices, ','))
+                    EXPECT_PRED1(FileUtils::fileExists, area->getBgPath(wave, stage->bgNo));
+        }
+    }
+}
+
+TEST_F(QuestMapTest, AQuestDoesNotStartWithNobody) {
+    bool hasFailed = false;
+    QuestBattle* const quest = QuestBattle::create();
+    quest->stage = sampleRules().findQuestStage(MEADOW, NORMAL, 1);
+    quest->errorCallback = [&](int) { hasFailed = true; };
+    const ExpectedAssertion expected;
+    quest->start();
+    EXPECT_TRUE(hasFailed);
 }
 
 TEST_F(QuestMapTest, TheListKeepsItsCellsForAShorterDifficulty) {
