@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parts/Layers.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
@@ -30,7 +31,8 @@ void AlertMessage::show(const Vec2& position, const std::string& text, SceneNode
     if (!message || !ASSERTED(parent)) return;
     message->alert(position, text, [message] { message->removeFromParent(); });
     if (isOnScene) keepOnScreen(*message->_layout);
-    parent->addChild(message);
+    // Over the popup whose tap it answers.
+    parent->addChild(message, layer::NOTICE);
 }
 
 bool AlertMessage::init() {

@@ -176,6 +176,15 @@ TEST_F(SmallPartsTest, AnAlertGoesWhenItWasRead) {
     EXPECT_EQ(stage.scene()->getChildrenCount(), 0u);
 }
 
+TEST_F(SmallPartsTest, AnAlertLiesOverAnOpenPopup) {
+    PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One)->open();
+    AlertMessage::show({160, 300}, "이미 클리어했습니다");
+    stage.frame();
+    bool isAlertOnTop = false;
+    for (const auto& child : stage.scene()->getChildren()) isAlertOnTop = dynamic_cast<AlertMessage*>(&*child) != nullptr;
+    EXPECT_TRUE(isAlertOnTop);
+}
+
 TEST_F(SmallPartsTest, AListOfPopupsEndsOnceEvenIfTheSceneIsCoveredMeanwhile) {
     int done = 0;
     auto* const host = PopupManagerNode::create();
