@@ -29,6 +29,7 @@ namespace {
 constexpr int OS_ANDROID = 2;
 constexpr int MAX_RETRY_COUNT = 5;
 constexpr auto EVENT_CLOSE_WEBVIEW = "CUSTOM_EVENT_KEY_CLOSE_WEBVIEW";
+constexpr auto UNEXPLAINED_ERROR = "서버에 문제가 생겼습니다.\n잠시 후 다시 시도해 주세요.";
 constexpr auto UNREADABLE_ANSWER = "서버의 응답을 읽을 수 없습니다.\n타이틀에서 다시 시작해 주세요.";
 constexpr auto STORE_IMAGE_PATH = "2d/common/09_text/btn/resources-auto/common_text_btn_p_store.png";
 
@@ -140,6 +141,11 @@ Notice otherError(ApiBase* request, const VariantMap& response) {
     Notice notice;
     notice.title = response.at("errorTitle").asString();
     if (response.has("errorMessage")) notice.text = response.at("errorMessage").asString() + "\n";
+    // A server that broke down sends no words.
+    if (notice.title.empty() && notice.text.empty()) {
+        notice.title = localized(Localized::CONNECTION_ERROR);
+        notice.text = UNEXPLAINED_ERROR;
+    }
     switch (response.at("errorPopupType").asInt()) {
         case RETRY: notice.buttons = {closeAndTell(), retryButton(request)}; break;
         case HOME: notice.buttons = {homeButton(false)}; break;

@@ -3,8 +3,8 @@ import math
 
 from PIL import Image, ImageDraw, ImageFont
 
-from draw import (ASSETS, BLUE, CREAM, ELEMENTS, FONT, GREY, INK, ORANGE, RANKS, caption, gauge, plate, rank, save, shape, star,
-                  stripes)
+from draw import (ASSETS, BLUE, CREAM, ELEMENTS, FONT, GREY, INK, ORANGE, RANKS, caption, dark_caption, gauge, plate, rank, save,
+                  shape, star, stripes)
 
 CAPTIONS = {
     "2d/common/09_text/btn/common_text_btn_": {
@@ -14,10 +14,6 @@ CAPTIONS = {
     "2d/common/09_text/btn/resources-auto/common_text_btn_": {"p_store": "스토어로"},
     "2d/common/09_text/btn/friend_text_btn_p_": {
         "follow": "팔로우", "follower": "팔로워", "id_search": "ID 검색", "id_recommend": "추천", "search": "검색",
-    },
-    "2d/menu/menu_text_btn_": {
-        "info": "공지", "present": "선물함", "friend": "친구", "help": "도움말", "option": "설정", "mydata": "내 정보",
-        "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "문의", "story": "스토리",
     },
     "2d/common/09_text/btn/option_text_btn_": {
         "g_off_s": "0", "n_off_s": "0", **{f"{kind}_{step}": str(step) for kind in "gp" for step in range(1, 6)},
@@ -42,8 +38,8 @@ for list_name, orders in SORTS.items():
 CAPTIONS["2d/common/09_text/btn/common_text_btn_"].update(
     {f"{kind}_{way}_order": text for kind in "gp" for way, text in {"ascending": "오름차순", "descending": "내림차순"}.items()})
 TIPS = [
-    "훈련하기 전에\n체력을 확인하세요", "인연이 깊은 동료와 함께하면\n훈련의 효과가 커집니다",
-    "룬은 한 번 장착하면\n언제든지 바꿀 수 있습니다", "길드에 가입하면\n매일 보상을 받습니다",
+    "특훈하기 전에\n스태미나를 확인하세요", "인연이 깊은 동료와 함께하면\n특훈의 효과가 커집니다",
+    "곡옥은 한 번 장착하면\n언제든지 바꿀 수 있습니다", "길드에 가입하면\n매일 보상을 받습니다",
 ]
 
 
@@ -209,7 +205,6 @@ for path, (text, color) in {
 for name, color in {"gold": "#f7c948", "gray": "#9aa5af"}.items():
     diamond = [(16, 2), (30, 16), (16, 30), (2, 16)]
     shape(f"{ICONS}diamond_{name}.png", 32, 32, lambda draw: draw.polygon(diamond, color, INK, 2))
-plate("2d/common/01_btn/common_btn_sub_m_p_w96.png", 96, 80, ORANGE, 36, rim=INK, shade="#cf7416")
 plate("2d/common/01_btn/present_btn_use.png", 130, 72, "#5bb85f", 32, rim=INK, shade="#3f8a43")
 plate("2d/common/01_btn/common_btn_sub_s_p_w130.png", 130, 72, ORANGE, 32, rim=INK, shade="#cf7416")
 plate("2d/common/01_btn/common_btn_sub_s_n_w130.png", 130, 72, GREY, 32, rim=INK, shade="#5d7084")
@@ -236,7 +231,7 @@ def reward_header(path, text):
     shape(path, 560, 72, lambda draw: (draw.box((4, 4, 555, 67), 20, BLUE, INK, 4), draw.text(280, 35, text, 30)))
 
 
-for number, name in {1: "백 일의 수행"}.items():
+for number, name in {1: "백 일의 수행", 2: "풀무골의 극한특훈", 3: "무지개 언덕"}.items():
     caption(f"2d/produce/achievePopup/place_acheive_name_{number:02}.png", name, 32)
     caption(f"2d/produce/achievePopup/place_achieve_header_{number:02}.png", "첫 달성 보상", 34)
     reward_header(f"{HEADERS}place_{number:02}.png", name)
@@ -271,6 +266,10 @@ for number, (angle, color) in enumerate(((-90, "#d8432f"), (-45, "#f59b2f"), (0,
 
 MENU = {"info": "i", "present": "\u2605", "friend": "\u2665", "help": "?", "option": "=", "mydata": "ID", "acountedit": "+", "tw": "@",
         "wiki": "Q", "story": "\u266a"}
+MENU_CAPTIONS = {"info": "공지", "present": "선물함", "friend": "친구", "help": "도움말", "option": "설정", "mydata": "내 정보",
+                 "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "문의", "story": "스토리"}
+for name, text in MENU_CAPTIONS.items():
+    dark_caption(f"2d/menu/menu_text_btn_{name}.png", text)
 for name, text in MENU.items():
     rank(f"2d/menu/menu_icon_{name}.png", text, BLUE)
 
@@ -313,14 +312,14 @@ for number, color in enumerate((BLUE, "#4a9e5c", "#8a4b4b"), 1):
 
 def draw_congratulations(draw):
     draw.box((2, 2, 537, 277), 24, "#fdebc4", ORANGE, 6)
-    draw.text(270, 110, "축하합니다!", 56)
-    draw.text(270, 190, "길드에 가입했습니다", 36)
+    draw.dark_text(270, 110, "축하합니다!", 56, "#cf7416")
+    draw.dark_text(270, 190, "길드에 가입했습니다", 36)
 
 
 shape("2d/gvg/guild_joinCongrats_banner.png", 540, 280, draw_congratulations)
 
 # By course.
-HOWTO = (("함께 수행할\n캐릭터를 고르세요", "훈련을 골라\n능력치를 올리세요", "체력이 줄면\n휴식하세요", "경기에서 이기면\n새로운 길이 열립니다"),
+HOWTO = (("함께 수행할\n캐릭터를 고르세요", "특훈을 골라\n능력치를 올리세요", "스태미나가 줄면\n휴식하세요", "경기에서 이기면\n새로운 길이 열립니다"),
          ("특훈을 거듭하면\n극한 게이지가 오릅니다", "50부터 극한특훈으로\n포인트를 더 얻습니다", "100이 되면 버스트!\n휴식할 수 없습니다"),
          ("함께 특훈한 동료의 속성이\n날씨 게이지를 채웁니다", "네 게이지가 가득 차면\n무지개 다리를 놓으세요", "무지개 아래에서 특훈하며\n다리 위의 예선에 도전!",
           "3권부터는 가득 찬 게이지로\n포인트도 변환합니다"))
@@ -332,7 +331,7 @@ def howto(course, number, text):
         draw.disc(260, 170, 90, ORANGE, INK, 4)
         draw.text(260, 166, str(number), 96)
         for line, part in enumerate(text.split("\n")):
-            draw.text(260, 360 + 60 * line, part, 40)
+            draw.dark_text(260, 360 + 60 * line, part, 40)
 
     shape(f"2d/produce/howto/produce{course:02}_howto_{number:02}.png", 520, 580, draw_on, 32)
 

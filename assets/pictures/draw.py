@@ -49,6 +49,15 @@ def caption(path, text, size=30):
     save(image, path)
 
 
+def dark_caption(path, text, size=30):
+    """For a light ground."""
+    font = ImageFont.truetype(FONT, size)
+    left, top, right, bottom = font.getbbox(text)
+    image = Image.new("RGBA", (right - left + 2 & ~1, bottom - top + 2 & ~1))
+    ImageDraw.Draw(image).text((-left, -top), text, INK, font)
+    save(image, path)
+
+
 def stripes(width, height, light, dark, step=64):
     image = Image.new("RGB", (width, height), light)
     draw = ImageDraw.Draw(image)
@@ -74,6 +83,9 @@ class Fine:
     def text(self, x, y, text, size, fill="white"):
         font = ImageFont.truetype(FONT, size * FINE)
         self.draw.text((x * FINE, y * FINE), text, fill, font, "mm", stroke_width=2 * FINE, stroke_fill=INK)
+
+    def dark_text(self, x, y, text, size, fill=INK):
+        self.draw.text((x * FINE, y * FINE), text, fill, ImageFont.truetype(FONT, size * FINE), "mm")
 
     def disc(self, x, y, radius, fill, rim=None, width=0):
         corners = [v * FINE for v in (x - radius, y - radius, x + radius, y + radius)]

@@ -46,7 +46,7 @@ def lock(p):
     p.disc(14, 21, 2.5, INK)
 
 
-TABS = {1: ("추천", gift, RED), 2: ("보석", gems, 3), 3: ("코인", medal, GOLD, "C"), 4: ("투기장", medal, "#c0a2ff", "VS"),
+TABS = {1: ("추천", gift, RED), 2: ("보석", gems, 3), 3: ("제니", medal, GOLD, "C"), 4: ("투기장", medal, "#c0a2ff", "VS"),
         5: ("스킬", medal, "#5fb4e8", "Lv"), 6: ("회복", medal, "#6fcf7c", "+")}
 BUNDLES = {104: (RED, "새내기\n응원 세트"), 105: ("#8a5bb5", "호화\n수행 세트"), 204: ("#3b82c4", "30일\n별빛 세트"),
            205: ("#4a9e5c", "한 걸음씩\n성장 꾸러미")}

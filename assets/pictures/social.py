@@ -1,5 +1,5 @@
 """The chat, the comment boards, profiles and guilds."""
-from draw import BLUE, CREAM, GREY, INK, ORANGE, caption, plate
+from draw import BLUE, CREAM, GREY, INK, ORANGE, caption, dark_caption, plate
 from painter import GOLD, Painter
 
 RED, GREEN, PURPLE = "#d8432f", "#4a9e5c", "#8a5bb5"
@@ -11,8 +11,6 @@ CAPTIONS = {
     "2d/common/09_text/btn/userdata_text_btn_": {
         "n_block": "블록", "n_unblock": "블록 해제", "n_unfollow": "팔로우 해제", "tab_guild": "길드", "tab_produce": "수행",
         "tab_pvp": "대전", "tab_trainerSkill": "스킬"},
-    "2d/gvg/guildMenu_text_btn_": {
-        "applyList": "가입 신청자", "invite": "권유", "log": "길드 로그", "search": "길드 검색", "setting": "길드 설정"},
     "2d/characterTalk/charatalk_": {"thumnail_battlechara_non": "비공개"},
 }
 
@@ -29,11 +27,12 @@ def tag(p, text, color):
 
 
 def chat_tab(p):
-    p.box(-10, 1, 21, 31, BLUE, 8, 1.2)
-    p.polygon([(5, 18), (4, 25), (11, 19)], "white")
-    p.oval(10, 15, 8, 6.5, "white")
-    for x in (6.2, 10, 13.8):
-        p.disc(x, 15, 1.2, BLUE)
+    """Narrow, since it lies over every screen's left edge."""
+    p.box(-10, 1, 13, 35, BLUE, 7, 1.2)
+    p.polygon([(3, 19), (2.5, 25), (7.5, 20)], "white")
+    p.oval(6, 17, 5.2, 4.6, "white")
+    for x in (3.4, 6, 8.6):
+        p.disc(x, 17, 0.85, BLUE)
 
 
 def person(p, color):
@@ -84,7 +83,7 @@ plate("2d/common/chat/chat_ground.png", 96, 96, "#3d6485", 14)
 
 paint("common/02_headline/common_full_header_general", 304, 34, strip, BLUE, BLUE)
 paint("common/02_headline/common_full_header_guildChat", 304, 34, strip, GREEN, GREEN)
-paint("common/chat/chat_tab", 22, 32, chat_tab)
+paint("common/chat/chat_tab", 16, 36, chat_tab)
 paint("common/chat/chat_profile", 40, 40, person, GREY)
 for number in range(1, 101):
     paint(f"common/chat/icon_reach{number}f", 52, 52, floor, number)
@@ -110,4 +109,6 @@ for role, (text, color) in enumerate((("길드장", RED), ("부길드장", ORANG
     paint(f"gvg/role/role_{role}", 64, 20, tag, text, color)
 for name, sign, color in (("invite", "+", GREEN), ("applyList", "!", ORANGE), ("log", "≡", PURPLE), ("search", "?", BLUE)):
     paint(f"gvg/guildMenu_icon_{name}", 32, 32, tag, sign, color)
+for name, text in {"applyList": "가입 신청자", "invite": "권유", "log": "길드 로그", "search": "길드 검색", "setting": "길드 설정"}.items():
+    dark_caption(f"2d/gvg/guildMenu_text_btn_{name}.png", text)
 paint("gvg/guildMenu_icon_setting", 32, 32, shield, 16, 16, 14, GREEN)

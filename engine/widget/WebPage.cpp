@@ -20,8 +20,8 @@ namespace engine {
 namespace {
 
 constexpr auto FONT = "fonts/TBPGothic-H.ttf";
-constexpr float FONT_SIZE = 13;
-constexpr float MARGIN = 8;
+constexpr float FONT_SIZE = 13, HEADING_SIZE = 16;
+constexpr float MARGIN = 8, GAP = 7;
 constexpr Color4B TEXT_COLOR{40, 40, 40}, LINK_COLOR{0, 90, 200};
 // Enough for any notice; more would only cost time.
 constexpr size_t MAX_PAGE = 100000;
@@ -42,10 +42,11 @@ std::string resolve(const std::string& link, const std::string& page) {
     return result;
 }
 
-// A run of text that belongs to one link, or to none.
+// A heading, a paragraph, or the text of a link.
 struct Piece {
     std::string text;
     std::string link;
+    bool isHeading = false;
 };
 
 // Takes the words and links out of a page.
@@ -97,7 +98,9 @@ private:
         if (name == "a") _pieces.push_back({"", attribute(tag, "href")});
         if (name == "/a") _pieces.emplace_back();
         const std::string block = name.substr(name[0] == '/');
-        for (const char* other : {"br", "p", "div", "li", "tr", "h1", "h2", "h3", "h4"})
+        for (const char* paragraph : {"p", "h1", "h2", "h3", "h4"})
+            if (block == paragraph) _pieces.push_back({"", _pieces.back().link, name[0] == 'h'});
+        for (const char* other : {"br", "div", "li", "tr"})
             if (block == other) breakLine();
         return end;
     }
@@ -205,16 +208,16 @@ void WebPage::layOut() {
     SceneNode* holder = _view->getContainer();
     holder->removeAllChildren();
     _links.clear();
-    float height = MARGIN;
+    float height = 0;
     for (const Piece& piece : PageReader(_page).read()) {
         const size_t last = piece.text.find_last_not_of(" \n");
         if (last == std::string::npos) continue;
-        Label* label = Label::create(piece.text.substr(0, last + 1), FONT, FONT_SIZE);
+        Label* label = Label::create(piece.text.substr(0, last + 1), FONT, piece.isHeading ? HEADING_SIZE : FONT_SIZE);
         label->setTextColor(piece.link.empty() ? TEXT_COLOR : LINK_COLOR);
         label->setMaxLineWidth(std::max(1.f, getContentSize().width - 2 * MARGIN));
         label->setAnchor({0, 0});
         holder->addChild(label);
-        height += label->getContentSize().height;
+        height += (piece.isHeading ? 2 * GAP : GAP) + label->getContentSize().height;
         // Counted from the top until the whole height is known.
         label->setPosition(MARGIN, -height);
         if (!piece.link.empty()) _links.push_back({label, resolve(piece.link, _url)});

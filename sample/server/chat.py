@@ -7,7 +7,7 @@ from aiohttp import WSMsgType, web
 from answers.society import chat_post, small_talk
 
 KEPT_MESSAGES = 20
-WELCOME = {"cn": 5, "informations": [{"message": "샘플 월드의 채팅입니다.", "fixingFlag": 0}]}
+WELCOME = {"cn": 5, "informations": [{"message": "샘플 월드의 채팅입니다.", "fixingFlag": 1}]}
 OPERATIONS = {
     "announce": ("OPERATION_ANNOUNCE", lambda text: {"ml": [text]}),
     "send-to-title": ("FORCE_TOP_TRANSITION", lambda text: {"message": text}),

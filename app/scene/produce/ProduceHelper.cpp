@@ -49,6 +49,7 @@ void showSavedRun() {
     content->addChild(text);
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Medium, PopupFrame::ButtonNum::One, content);
     popup->setTitle(localized(Localized::CONFIRM));
+    popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Confirm);
     popup->open();
     popup->setLocalZOrder(layer::POPUP_TOP);
 }

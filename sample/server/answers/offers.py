@@ -55,7 +55,7 @@ def description(world, query):
 
 @page("GachaCautions.html")
 def cautions(world, query):
-    return "<h1>주의 사항</h1><p>이미 있는 캐릭터를 뽑으면 각성이 오르고 증표를 받습니다.<p>보석은 무료 보석부터 사용됩니다."
+    return "<h1>주의 사항</h1><p>이미 있는 캐릭터를 뽑으면 각성이 오르고 해방석을 받습니다.<p>보석은 무료 보석부터 사용됩니다."
 
 
 @answers("gacha/top")
@@ -151,20 +151,20 @@ GOODS = [
     goods(101, 1, "별 셋 확정 티켓", GEM, 300, 70002, (DAILY, 1)),
     goods(102, 1, "강화옥 100개", GEM, 50, 30100),
     goods(103, 1, "강화옥 향로", GEM, 40, 110002),
-    goods(201, 2, "별빛 보석 60개", DEVICE_MONEY, 1200, 18001, pi=1),
-    goods(202, 2, "별빛 보석 320개", DEVICE_MONEY, 5900, 18002, pi=2),
-    goods(203, 2, "별빛 보석 980개", DEVICE_MONEY, 17000, 18003, pi=3),
+    goods(201, 2, "무지개석 60개", DEVICE_MONEY, 1200, 18001, pi=1),
+    goods(202, 2, "무지개석 320개", DEVICE_MONEY, 5900, 18002, pi=2),
+    goods(203, 2, "무지개석 980개", DEVICE_MONEY, 17000, 18003, pi=3),
     goods(204, 2, "30일 별빛 세트", DEVICE_MONEY, 5900, 18001, kind=SET, pi=11,
-          **bundle(204, "별빛 보석 60개를 바로 받고,\n30일 동안 매일 100개를 선물로 받습니다.", di=1)),
+          **bundle(204, "무지개석 60개를 바로 받고,\n30일 동안 매일 100개를 선물로 받습니다.", di=1)),
     goods(205, 2, "한 걸음씩 성장 꾸러미", DEVICE_MONEY, 11000, 18002, (APPEAL, 1), kind=STEPS, pi=12, di=2, **STEP_PACKAGE),
-    goods(301, 3, "코인 10000", GEM, 30, 20100, **pictured(1030001)),
-    goods(302, 3, "코인 30000", GEM, 80, 20300, **pictured(1030001)),
-    goods(303, 3, "코인 향로", GEM, 40, 110001),
+    goods(301, 3, "제니 10000", GEM, 30, 20100, **pictured(1030001)),
+    goods(302, 3, "제니 30000", GEM, 80, 20300, **pictured(1030001)),
+    goods(303, 3, "제니 향로", GEM, 40, 110001),
     goods(401, 4, "뽑기 티켓", ARENA_POINT, 200, 70001, (DAILY, 3)),
     goods(402, 4, "각성의 보석", ARENA_POINT, 2000, 170001, (ONCE, 1)),
     goods(501, 5, "스태미나 30", GEM, 20, 40030, **pictured(1010001)),
     goods(502, 5, "스태미나 100", GEM, 50, 40100, **pictured(1010001)),
-    goods(503, 5, "투지 3", GEM, 30, 41003, **pictured(1020001)),
+    goods(503, 5, "투혼 3", GEM, 30, 41003, **pictured(1020001)),
     *(goods(600 + 10 * kind + level, 6, f"★{kind} 오의 전수", TRAINER_POINT, 5 * level, 0, tsi=10 * kind + level,
             gip1=f"2d/shop/skill_{kind}.png", c=f"초기 레어도 ★{kind} 캐릭터의 오의 성공률이 오릅니다.")
       for kind in range(1, 7) for level in range(1, 4)),

@@ -75,7 +75,7 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
     };
     const Case cases[] = {
         {{{"httpStatus", 404}}, "통신 에러", "접속할 곳을 찾지 못했습니다.", 2, {"home"}},
-        {{{"httpStatus", 500}}, "", "", 1, {"closed"}},
+        {{{"httpStatus", 500}}, "통신 에러", "서버에 문제가 생겼습니다.\n잠시 후 다시 시도해 주세요.", 1, {"closed"}},
         {with(1000), "T", "M", 1, {"title"}},
         {with(1001), "T", "M", 1, {"closed"}},
         {with(1002), "업데이터 확인", "M", 1, {"store"}},

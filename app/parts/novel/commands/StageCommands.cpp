@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/parameter/master/Data.h"
@@ -64,13 +65,21 @@ CharacterModel* modelOf(const Novel& player, const Arguments& in, int position =
 
 // --- The stage
 
+// Such as the belts of a tall screen, which lie outside of every layer's view.
+bool bringsCamera(const SceneNode& node) {
+    const auto isCamera = [](const SceneNode* other) { return dynamic_cast<const Camera*>(other) != nullptr; };
+    const NodeList& children = node.getChildren();
+    return isCamera(&node) ||
+           std::any_of(children.begin(), children.end(), [&](const auto& child) { return isCamera(child.get()); });
+}
+
 // What the scene shows already would be covered by the stage's picture.
 void putStageBelow(scene::Base& scene, float fieldOfView) {
     if (scene.get3dLayer()) return;
     const NodeList shown = scene.getChildren();
     scene.activate3dLayer(fieldOfView, 1);
     for (const auto& child : shown)
-        if (!dynamic_cast<Camera*>(child.get())) scene.addChild(child.get());
+        if (!bringsCamera(*child)) scene.addChild(child.get());
 }
 
 void d3Activate(Novel& player, const Arguments& in) {

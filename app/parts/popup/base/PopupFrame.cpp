@@ -54,6 +54,11 @@ void show(const BuilderNode* layout, const char* member, bool visible) {
     if (node) node->setVisible(visible);
 }
 
+// The bar comes with a title; empty, it would look like a fault.
+void showTitleBar(const BuilderNode* layout, bool visible) {
+    for (const char* member : {"_titleBar", "_topShadow"}) show(layout, member, visible);
+}
+
 }  // namespace
 
 // --- Made.
@@ -87,6 +92,7 @@ bool PopupFrame::init(PopupType type, ButtonNum buttons, SceneNode* content, con
     if (!ASSERTED(frame)) return false;
     setLayout(frame, 1);
     setButtonVisible(buttons);
+    showTitleBar(frame, false);
     if (type == PopupType::WideIconTitleEvent) {
         frame->setSpriteTexture("_bgSprite", "2d/battleCharacter/battle_character_bg_orange.png");
         frame->setSpriteTexture("_iconSprite", "2d/home/home_icon_event.png");
@@ -205,6 +211,7 @@ void PopupFrame::onBackKeyListenerDestroy() { scene::Manager::getInstance()->rem
 void PopupFrame::setTitle(const std::string& text) {
     _title = text;
     setTitle(createOutlinedLabel(text, TEXT_SIZE));
+    showTitleBar(layout(), !text.empty());
 }
 
 void PopupFrame::setTitle(SceneNode* node) {
@@ -212,6 +219,7 @@ void PopupFrame::setTitle(SceneNode* node) {
     if (!ASSERTED(holder)) return;
     holder->removeAllChildren();
     holder->addChild(node);
+    showTitleBar(layout(), true);
 }
 
 void PopupFrame::setContent(SceneNode* node, const char* slot) {

@@ -15,6 +15,7 @@
 #include "app/parts/produce/PopupProduceLog.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/novel/Novel.h"
+#include "engine/model/Camera.h"
 #include "lib/lua/LuaEngine.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/ScreenTest.h"
@@ -145,6 +146,17 @@ TEST_F(NovelTest, PresetChoicesAnswerByThemselvesUntilOneDoesNotFit) {
     player->_lua->getGlobal("answers", answers);
     EXPECT_EQ(answers, 212);
     EXPECT_EQ(endings, 1);
+}
+
+TEST_F(NovelTest, TheStageLeavesBeltsToTheirOwnCamera) {
+    load("d3Activate() wait(1)");
+    SceneNode* const belts = SceneNode::create();
+    belts->addChild(Camera::create());
+    player->_ownerScene->addChild(belts);
+    player->start();
+    stage.frames(5);
+    ASSERT_TRUE(player->_ownerScene->getUILayer());
+    EXPECT_EQ(belts->getParent(), player->_ownerScene);
 }
 
 TEST_F(NovelTest, ModelsGetHandlesAndTheTextStaysAboveTheStage) {

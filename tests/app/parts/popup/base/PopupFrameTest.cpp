@@ -63,6 +63,16 @@ struct PopupFrameTest : PartsTest {
 
 }  // namespace
 
+TEST_F(PopupFrameTest, HasATitleBarOnlyWithATitle) {
+    auto* const popup = PopupFrame::create(Type::Small, Num::One);
+    const SceneNode* const bar = popup->layout()->getVariable("_titleBar");
+    EXPECT_FALSE(bar->isVisible());
+    popup->setTitle("확인");
+    EXPECT_TRUE(bar->isVisible());
+    popup->setTitle("");
+    EXPECT_FALSE(bar->isVisible());
+}
+
 TEST_F(PopupFrameTest, TellsItsOwnerEachStepAndGoes) {
     const WeakPtr<PopupFrame> popup = open();
     settle();
