@@ -5,11 +5,12 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AutoGrowth.h"
 #include "app/parameter/produce/ThisRun.h"
+#include "app/parts/ButtonReturn.h"
 #include "app/parts/CharacterModel.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/produce/Presenting.h"
+#include "app/parts/produce/menu/ProduceMenuContainer.h"
 #include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
-#include "app/scene/SceneManager.h"
 #include "app/scene/produce/PlainStage.h"
 #include "app/scene/produce/ProduceHelper.h"
 #include "engine/action/Actions.h"
@@ -33,7 +34,16 @@ const parameter::master::Produce* course() {
 
 bool hasRun() { return thisRun::characters().mainProduceCharacter != nullptr; }
 
-void goHome() { Manager::getInstance()->changeScene("Home"); }
+// The ticket is spent. If the game is left before the server has heard of the end, the run is completed from its hub.
+void saveAsFinished() {
+    thisRun::progress().turn = parameter::ProduceProgress::LAST_TURN;
+    thisRun::localSave().save(parameter::user::SavePhase::Complete);
+}
+
+void goHome() {
+    thisRun::whole().clear();
+    parts::ProduceMenuContainer::moveHome();
+}
 
 }  // namespace
 
@@ -42,6 +52,7 @@ bool AutoProduce::init() {
     if (!ASSERTED(hasRun() && course())) return true;
     setupStage();
     growMainCharacter();
+    saveAsFinished();
     return true;
 }
 
@@ -67,7 +78,8 @@ void AutoProduce::growMainCharacter() {
     growth.calcMainCharacterStatus();
     growth.setMainCharacterSkill();
     thisRun::mainCharacter() = growth.fighter;
-    _totalExperience = growth.totalExperience;
+    thisRun::characters().possessionSkillList = growth.fighter.skills;
+    thisRun::condition().setCurrentSectionExp(growth.totalExperience);
 }
 
 void AutoProduce::onEnter() {
@@ -85,13 +97,15 @@ void AutoProduce::onEnter() {
 void AutoProduce::runCompleteAnimation() {
     // The server may have said that it knows no such run.
     if (!hasRun()) return goHome();
+    offerWayOut(false);
     parameter::user::BattleCharacter& fighter = thisRun::mainCharacter();
-    fighter.experiencePoint = _totalExperience;
+    fighter.experiencePoint = thisRun::condition().getTotalScore();
     fighter.produce = course();
     parts::Chat::getInstance()->setVisible(false);
 
     const auto present = whileAlive(this, [this](parts::ProduceCompleteRewardAnimation* animation) {
         if (!animation) return goHome();
+        offerWayOut(false);
         addChild(animation, 0, REWARD_TAG);
         animation->runAnimation();
     });
@@ -104,13 +118,21 @@ void AutoProduce::runCompleteAnimation() {
     request->request(&fighter);
 }
 
-// The scene has no button and the ticket is spent, so closing the popup tries again.
+// Closing the popup tries once more. Not every popup tells of its closing, and the server may go on refusing.
 void AutoProduce::awaitErrorPopup() {
-    _hasFailed = true;
-    // Each failed retry of the popup's own adds a listener; only one of them may send.
+    offerWayOut(true);
+    stopListening(this, api::EVENT_ERROR_POPUP_CLOSE);
     listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
-        if (std::exchange(_hasFailed, false)) runCompleteAnimation();
+        if (!std::exchange(_hasSentAgain, true) || !hasRun()) runCompleteAnimation();
     });
+}
+
+void AutoProduce::offerWayOut(bool isOffered) {
+    if (!_returnButton) {
+        addChild(_returnButton = parts::ButtonReturn::create());
+        _returnButton->returnCallback = goHome;
+    }
+    _returnButton->setVisible(isOffered);
 }
 
 }  // namespace talvek::scene

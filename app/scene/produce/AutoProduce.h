@@ -2,6 +2,10 @@
 
 #include "app/scene/SceneBase.h"
 
+namespace talvek::parts {
+class ButtonReturn;
+}
+
 namespace talvek::scene {
 
 // A run that plays itself: the main character gets its statuses and skills at once, is shown for some seconds, and is
@@ -16,10 +20,11 @@ private:
     void growMainCharacter();
     void runCompleteAnimation();
     void awaitErrorPopup();
+    void offerWayOut(bool isOffered);
 
     bool _isLoaded = false;
-    bool _hasFailed = false;
-    int32_t _totalExperience = 0;
+    bool _hasSentAgain = false;
+    parts::ButtonReturn* _returnButton = nullptr;
 };
 
 }  // namespace talvek::scene

@@ -14,7 +14,6 @@ TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ti
 MASTER_ROLE = 2
 RAINBOW_COURSE = 3
 # Settings of runs: what a trainee adds to a gauge, the share of it that are drops, and the rainbow's chances to last.
-FAIR_WEATHER = {301: "100", 303: "0.04"} | dict.fromkeys(range(321, 330), "100 100 100 100 100")
 LOGIN_BONUS_RANK, RANK_LOGIN_BONUS = 31, 4
 
 
@@ -157,15 +156,6 @@ def fight_supporters(player, sent):
 
 
 # Training runs.
-
-
-@order("fair_weather")
-def make_weather_fair(player):
-    """fair_weather: before the first download only; gauges fill at once, no rainbow fades, its enemies are weak."""
-    for row in player.tables.all("mProduceConfig"):
-        row["configValue"] = FAIR_WEATHER.get(row["configType"], row["configValue"])
-    for row in player.tables.all("mProduceEnemyConfig", produceId=RAINBOW_COURSE):
-        row["enemyLevel"] = 1
 
 
 @answers("produce/start", "tutorial/produce/start")

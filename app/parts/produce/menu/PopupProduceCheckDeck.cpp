@@ -121,6 +121,12 @@ bool PopupProduceCheckDeck::init() {
     return true;
 }
 
+// Its closing button is not one of the frame's.
+bool PopupProduceCheckDeck::onBackKeyEventRecieved() {
+    close();
+    return true;
+}
+
 void PopupProduceCheckDeck::changeDeck(bool deckMode) {
     _isDeckMode = deckMode;
     if (!_otherContainer) content()->getVariable("_nodeContent")->addChild(_otherContainer = make<ProduceCheckOtherContainer>());

@@ -31,6 +31,7 @@ public:
     static PopupProduceCheckDeck* create() { return make<PopupProduceCheckDeck>(); }
     bool init() override;
     void changeDeck(bool deckMode);
+    bool onBackKeyEventRecieved() override;
 
 private:
     SceneNode *_deckContainer = nullptr, *_otherContainer = nullptr;

@@ -11,6 +11,7 @@
 #include "app/parameter/produce/ProduceRecord.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
 #include "lib/cc/json/Json.h"
 #include "tests/app/SampleRules.h"
@@ -400,6 +401,35 @@ TEST_F(ProduceRules, EveryCourseIsPlayedToItsEndAndSensePays) {
         const std::string path = file.path().lexically_relative("assets");
         const bool isOutOfReach = file.path().stem() == "initialize01" || file.path().stem() == "festival";
         EXPECT_TRUE(file.is_directory() || isOutOfReach || player.playedPaths.count(path)) << path;
+    }
+}
+
+TEST_F(ProduceRules, MostAdvisedRunsMeetASkillAndATrickAndCrossTheRainbowInTime) {
+    constexpr int RUNS = 30, SEEDED_TURN = 24;
+    RunPlayer advised;
+    for (int course = 1; course <= 3; ++course) {
+        int skills = 0, tricks = 0, crossings = 0;
+        for (unsigned seed = 0; seed < RUNS; ++seed) {
+            advised.start(course, seed, RunPlayer::ADVISED);
+            // A plain deck, without the bonuses of levels and awakenings.
+            start(course, {100201, 100301, 100401, 100501, 100701});
+            const size_t skillsAtStart = characters().possessionSkillList.size();
+            bool hasCrossed = false;
+            advised.onSave = [&] {
+                const TrainingRainbow* const rainbow = training().rainbow.get();
+                hasCrossed |= rainbow && rainbow->turn > TrainingRainbow::LAST_BRIDGE_TURN && progress().turn <= SEEDED_TURN;
+                return false;
+            };
+            advised.playedPaths.clear();
+            ASSERT_TRUE(advised.play());
+            skills += characters().possessionSkillList.size() > skillsAtStart;
+            tricks += int(advised.playedPaths.count("script/produce/main/common/trick.lua"));
+            crossings += hasCrossed;
+        }
+        RecordProperty("course" + std::to_string(course),
+                       format("%d skills, %d tricks, %d crossings", skills, tricks, crossings));
+        EXPECT_GT(std::min(skills, tricks), RUNS * 2 / 3) << course;
+        EXPECT_TRUE(course != ProduceProgress::RAINBOW_COURSE || crossings > RUNS * 2 / 3) << crossings;
     }
 }
 

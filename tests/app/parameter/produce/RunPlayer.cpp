@@ -230,6 +230,7 @@ RunPlayer::Next RunPlayer::afterMatch() {
 const user::Menu& RunPlayer::pickMenu() {
     const auto& menus = training().menus;
     if (_style == RANDOM) return menus[pick(int(menus.size()))];
+    if (_style == ADVISED) return *std::find_if(menus.begin(), menus.end(), [](const auto& menu) { return menu.isRecommended; });
     const auto worth = [](const user::Menu& menu) {
         int points = sumOf(menu.experience) - 2 * menu.injuryPercentage;
         for (const auto* trainee : menu.trainees) points += trainee->eventCharacterFlg ? 4 : 0;
@@ -378,7 +379,8 @@ void RunPlayer::addCommands() {
     });
     weather("rewardRainbow", [](TrainingRainbow& rainbow, lua_State*) {
         rainbow.suspendEvent = true;
-        condition().addExperimentPoint(master::ExperimentPoint{0, 0, 0, std::exchange(rainbow.power[TrainingRainbow::RAINBOW], 0)});
+        condition().addExperimentPoint(
+            master::ExperimentPoint{0, 0, 0, std::exchange(rainbow.power[TrainingRainbow::RAINBOW], 0)});
     });
 
     answer("getChoiceResult", [this] { return _choice; });

@@ -16,7 +16,8 @@ struct lua_State;
 class RunPlayer {
 public:
     using SavePhase = talvek::parameter::user::SavePhase;
-    enum Style { RANDOM, SENSIBLE };
+    // The advised player always takes the recommended training.
+    enum Style { RANDOM, SENSIBLE, ADVISED };
 
     // Called at each save. True says that the run was replaced by a loaded one, and goes on from its save point.
     std::function<bool()> onSave;
