@@ -12,7 +12,6 @@ STORY_AREA, RUNE_SLOTS = 1, 6
 DAILY_AREA, POINT_OF_BATTLES = 5, 2
 TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ticket for an automatic one
 MASTER_ROLE = 2
-RAINBOW_COURSE = 3
 # Settings of runs: what a trainee adds to a gauge, the share of it that are drops, and the rainbow's chances to last.
 LOGIN_BONUS_RANK, RANK_LOGIN_BONUS = 31, 4
 

@@ -8,6 +8,7 @@
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/novel/BattleDifficultyBase.h"
 #include "app/parts/novel/CharacterAnimation.h"
+#include "app/parts/novel/EventTitleBanner.h"
 #include "app/parts/novel/NovelTextBox.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/Presenting.h"
@@ -115,6 +116,8 @@ Result ProduceNovel::selectBattleDifficulty(const Arguments& in) {
     auto* const choice = make<BattleDifficultyBase>();
     addChild(choice, Z_FRONT);
     showOffers(*choice, offers);
+    // The choice's heading and badge stand in its place.
+    if (_eventTitleBanner) _eventTitleBanner->setVisible(false);
 
     thisRun::base()._speedType == parameter::ProduceBase::FAST_SPEED ? _textBox->setVisible(false) : outTextBox();
     for (const int position : {CharacterAnimation::LEFT, CharacterAnimation::RIGHT})

@@ -408,7 +408,7 @@ TEST_F(ProduceRules, MostAdvisedRunsMeetASkillAndATrickAndCrossTheRainbowInTime)
     constexpr int RUNS = 30, SEEDED_TURN = 24;
     RunPlayer advised;
     for (int course = 1; course <= 3; ++course) {
-        int skills = 0, tricks = 0, crossings = 0;
+        int skills = 0, tricks = 0, discounts = 0, crossings = 0;
         for (unsigned seed = 0; seed < RUNS; ++seed) {
             advised.start(course, seed, RunPlayer::ADVISED);
             // A plain deck, without the bonuses of levels and awakenings.
@@ -424,11 +424,13 @@ TEST_F(ProduceRules, MostAdvisedRunsMeetASkillAndATrickAndCrossTheRainbowInTime)
             ASSERT_TRUE(advised.play());
             skills += characters().possessionSkillList.size() > skillsAtStart;
             tricks += int(advised.playedPaths.count("script/produce/main/common/trick.lua"));
+            discounts += !characters().skillDiscountList.empty();
             crossings += hasCrossed;
         }
         RecordProperty("course" + std::to_string(course),
-                       format("%d skills, %d tricks, %d crossings", skills, tricks, crossings));
+                       format("%d skills, %d tricks, %d discounts, %d crossings", skills, tricks, discounts, crossings));
         EXPECT_GT(std::min(skills, tricks), RUNS * 2 / 3) << course;
+        EXPECT_GT(discounts, RUNS / 3) << course;
         EXPECT_TRUE(course != ProduceProgress::RAINBOW_COURSE || crossings > RUNS * 2 / 3) << crossings;
     }
 }
