@@ -12,7 +12,7 @@ namespace talvek::parts {
 
 namespace {
 constexpr auto TIMELINE = "alert";
-constexpr float SCREEN_MARGIN = 4;
+constexpr float SCREEN_MARGIN = 4, PLATE_MARGIN = 10;
 
 // A long text shrinks, and one near the edge moves in.
 void keepOnScreen(BuilderNode& layout) {
@@ -49,6 +49,8 @@ void AlertMessage::alert(const Vec2& position, const std::string& text, std::fun
     _layout->setVisible(true);
     _layout->setPosition(position);
     _layout->setLabelText("_message", text);
+    const Size textSize = _layout->getVariable("_message")->getContentSize();
+    _layout->getVariable("_plate")->setContentSize({textSize.width + 2 * PLATE_MARGIN, textSize.height + PLATE_MARGIN});
     _layout->runAnimation(TIMELINE);
     if (!done) return;
     _layout->_animationCompletedCallback = [done = std::move(done)](const std::string& name) {
