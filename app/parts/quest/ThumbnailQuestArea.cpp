@@ -7,6 +7,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/cell/TapListener.h"
 #include "engine/base/Text.h"
+#include "engine/draw/ParticleNode.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
@@ -32,6 +33,16 @@ bool hasDifficulty(const master::QuestArea* area, DifficultyType difficulty) {
 Sprite* createStar(const master::QuestArea* area, DifficultyType difficulty) {
     const bool isCleared = user::Data::getInstance()->getNumberOfUnclearedStages(area, difficulty) < 1;
     return Sprite::create(isCleared ? "2d/quest/quest_icon_star_gold.png" : "2d/quest/quest_icon_star_black.png");
+}
+
+// So that particles scroll with the map.
+void setParticlePositionTypeRecursive(SceneNode* node) {
+    constexpr int MOVES_WITH_PARENT = 1;
+    for (const auto& child : node->getChildren()) {
+        if (auto* const particles = dynamic_cast<engine::ParticleNode*>(child.get()))
+            particles->set("positionType", VariantValue(MOVES_WITH_PARENT));
+        setParticlePositionTypeRecursive(child);
+    }
 }
 
 }  // namespace
@@ -74,6 +85,7 @@ void ThumbnailQuestArea::setAreaFromFilePath(const std::string& pictureLayout) {
     if (!_picture) return;
     getVariable("areaPos")->addChild(_picture);
     _picture->runAnimation("anim");
+    setParticlePositionTypeRecursive(_picture);
 }
 
 void ThumbnailQuestArea::updateStarNode() {
