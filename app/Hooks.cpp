@@ -26,6 +26,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
+#include "lib/Assert.h"
 #include "lib/Cipher.h"
 #include "lib/LocalSave.h"
 #include "lib/platform/StoreManager.h"
@@ -257,7 +258,7 @@ void reportEmptySlots() {
         {"setPvpDefenseDeck", bool(data.setPvpDefenseDeck)},
     };
     for (const auto& [name, isSet] : slots)
-        if (!isSet) logLine("Nothing is connected to the slot %s", name);
+        if (!ASSERTED(isSet)) logLine("Nothing is connected to the slot %s", name);
 }
 
 }  // namespace

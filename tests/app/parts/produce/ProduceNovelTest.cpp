@@ -200,6 +200,24 @@ TEST_F(ProduceNovelTest, CommandsAnswerForTheRunAndChangeIt) {
     EXPECT_EQ(thisRun::training().findMenu(2)->level, 2);
 }
 
+TEST_F(ProduceNovelTest, CommandsOfTheLaterCoursesReachGaugeWeatherAndMatch) {
+    begin(2);
+    auto& training = thisRun::training();
+    training.setLimitTrainingCondition(std::make_unique<parameter::LimitTrainingCondition>());
+    training.setRainbow(std::make_unique<TrainingRainbow>());
+    training.rainbow->turn = 7;
+    static parameter::master::ProduceEnemyLeaderCharacter leader;
+    leader.battleType = parameter::master::ProduceBattleType(3);
+    thisRun::characters().nextEnemyLeader = &leader;
+    play(R"(
+        assert(getRainbowTurn() == 7 and getProdcueBattleType() == 3)
+        addSpartaValue(15) levelupRandomTraining(2, 1) finishRainbowWeather())");
+    ASSERT_TRUE(tapToEnd());
+    EXPECT_EQ(training.limitTrainingCondition->value, 15);
+    EXPECT_TRUE(training.rainbow->finished);
+    EXPECT_EQ(std::count_if(training.menus.begin(), training.menus.end(), [](const auto& menu) { return menu.level == 2; }), 2);
+}
+
 TEST_F(ProduceNovelTest, DropsBecomeThePointsThatThePlayerConfirmsAsFarAsThereIsRoom) {
     begin(3);
     thisRun::training().setRainbow(std::make_unique<TrainingRainbow>());
