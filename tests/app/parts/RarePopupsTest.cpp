@@ -135,17 +135,17 @@ SceneNode* lonePicture() {
 }
 
 const Sample SAMPLES[] = {
-    {"Rare: BattleResultGetCharacter", wonCharacter},
-    {"Rare: BattleResultGetCharacterBit", wonFragment},
-    {"Rare: BossSkillListContainer", bossSkills},
-    {"Rare: LeaderProduceCharacterSelectContainer", produceLeaders},
-    {"Rare: PopupComfirmUserFollow", followQuestion},
-    {"Rare: PopupPaymentAlert", PopupPaymentAlert::create},
-    {"Rare: PopupPurchaseConfirmSet", setOfGoods},
-    {"Rare: PopupTransparent", lonePicture},
-    {"Rare: ProduceItemList", items},
-    {"Rare: ProduceSpecialTrainingPopup", masters},
-    {"Rare: ThemeEventRewardList", festivalRewards},
+    {"BattleResultGetCharacter", wonCharacter},
+    {"BattleResultGetCharacterBit", wonFragment},
+    {"BossSkillListContainer", bossSkills},
+    {"LeaderProduceCharacterSelectContainer", produceLeaders},
+    {"PopupComfirmUserFollow", followQuestion},
+    {"PopupPaymentAlert", PopupPaymentAlert::create},
+    {"PopupPurchaseConfirmSet", setOfGoods},
+    {"PopupTransparent", lonePicture},
+    {"ProduceItemList", items},
+    {"ProduceSpecialTrainingPopup", masters},
+    {"ThemeEventRewardList", festivalRewards},
 };
 
 using RarePopupsTest = PartsTest;
