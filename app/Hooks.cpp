@@ -17,8 +17,8 @@
 #include "app/parts/popup/MaintenanceContainer.h"
 #include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/PopupUtil.h"
-#include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -42,13 +42,6 @@ constexpr int FINAL_NOTICE_TAG = 10123;
 constexpr float SUB_TEXT_SIZE = 12;
 constexpr auto NEWS_PICTURE = "2d/menu/menu_text_btn_tw.png";
 constexpr auto TICKER_FILE_PATH = "ccbi/parts/WorldAnnounce.ccbi";
-
-template <class Page>
-void goHome(Page page) {
-    auto* const argument = scene::createArgument<scene::HomeArgument>();
-    argument->page = page;
-    scene::Manager::getInstance()->changeScene("Home", argument);
-}
 
 // --- What requests tell the player.
 
@@ -153,12 +146,8 @@ void connectRequests() {
         popup->setLocalZOrder(layer::POPUP_TOP);
         popup->open();
     };
-    screens.goToGuild = [] { goHome(scene::HomeArgument::GUILD); };
+    screens.goToGuild = [] { scene::changeToHome(scene::HomeArgument::GUILD); };
     screens.enableBackKey = [] { scene::Manager::getInstance()->setBackKeyEnabled(true); };
-    screens.isTitleRunning = [] {
-        const Scene* const running = Engine::getInstance()->runningScene();
-        return running && running->getName() == "Title";
-    };
     screens.isTutorialFinished = [] { return scene::TutorialManager::getInstance()->isTutorialFinished(); };
     screens.isProduceTutorial = [] { return scene::TutorialManager::getInstance()->isEqual(scene::TutorialManager::PRODUCE); };
     screens.isEndedProduceLevelUpTutorial = [] { return scene::TutorialManager::getInstance()->isEndedProduceLevelUpTutorial(); };
@@ -166,7 +155,6 @@ void connectRequests() {
         scene::TutorialManager::getInstance()->_produceLevelUpTutorialState = scene::TutorialManager::LEVEL_UP_ENDED;
     };
     screens.skipTutorial = [] { scene::TutorialManager::getInstance()->inherit(); };
-    screens.suspendAssetUpdate = [] { AppData::getInstance()->suspendAssetBundle(); };
 }
 
 // --- The store.
@@ -216,7 +204,7 @@ void connectData() {
     screens.openMissionList = [] { parts::PopupMissionList::show(); };
     screens.openText = showText;
     screens.openWebPage = showEventPage;
-    screens.changeToGacha = [] { goHome(scene::HomeArgument::GACHA); };
+    screens.changeToGacha = [] { scene::changeToHome(scene::HomeArgument::GACHA); };
 }
 
 // `call` skips an empty slot without a word, so a forgotten one would look like a finished feature.
@@ -239,13 +227,11 @@ void reportEmptySlots() {
         {"showJoinedGuild", bool(requests.showJoinedGuild)},
         {"goToGuild", bool(requests.goToGuild)},
         {"enableBackKey", bool(requests.enableBackKey)},
-        {"isTitleRunning", bool(requests.isTitleRunning)},
         {"isTutorialFinished", bool(requests.isTutorialFinished)},
         {"isProduceTutorial", bool(requests.isProduceTutorial)},
         {"isEndedProduceLevelUpTutorial", bool(requests.isEndedProduceLevelUpTutorial)},
         {"endProduceLevelUpTutorial", bool(requests.endProduceLevelUpTutorial)},
         {"skipTutorial", bool(requests.skipTutorial)},
-        {"suspendAssetUpdate", bool(requests.suspendAssetUpdate)},
         {"isEndedPvpBattleTutorial", bool(events.isEndedPvpBattleTutorial)},
         {"changeScene", bool(events.changeScene)},
         {"changeToGacha", bool(events.changeToGacha)},

@@ -47,11 +47,10 @@ std::string callbackOf(const URL& url) {
 
 // Shows the view again, and answers the page if it waits. The page may have gone in between.
 std::function<void()> reply(WebView* view, const std::string& callback = "", const char* answer = "") {
-    return [view = WeakPtr<WebView>(view), callback, answer] {
-        if (!view) return;
+    return whileAlive(view, [view, callback, answer] {
         view->setVisible(true);
         if (!callback.empty()) view->evaluateJS(callback + "(" + answer + ")");
-    };
+    });
 }
 
 // --- "api"
@@ -67,9 +66,8 @@ void sendRequest(WebView* view, const URL& url) {
     }
     const std::string callback = callbackOf(url);
     if (!callback.empty()) {
-        const auto answer = [view = WeakPtr<WebView>(view), callback](const VariantValue& response) {
-            if (view) view->evaluateJS(callback + "(" + toJson(response) + ")");
-        };
+        const auto answer = whileAlive(
+            view, [view, callback](const VariantValue& response) { view->evaluateJS(callback + "(" + toJson(response) + ")"); });
         request->_onSuccess = [answer](const std::string&, VariantValue& response) { answer(response); };
         request->_onFailure = [answer](const std::string&, VariantValue& response, int) { answer(response); };
     }
@@ -143,9 +141,7 @@ void runCommand(WebView* view, const URL& url) {
                                                   : url.host == "action"     ? act
                                                                              : nullptr;
     if (!command) return;
-    runOnEngineThread([view = WeakPtr<WebView>(view), url, command] {
-        if (view) command(view, url);
-    });
+    runOnEngineThread(whileAlive(view, [view, url, command] { command(view, url); }));
 }
 
 bool shouldLoad(WebView* view, URL& url) {

@@ -14,6 +14,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/ApiHttp.h"
 #include "lib/Localized.h"
@@ -121,8 +122,13 @@ Notice::Button titleButton() {
     return {"타이틀로", "", false, [] { call(screens.goToTitle); }};
 }
 
+bool isTitleRunning() {
+    const Scene* const running = Engine::getInstance()->runningScene();
+    return running && running->getName() == "Title";
+}
+
 bool canAbandon(const ApiBase& request) {
-    if (call(screens.isTitleRunning) || !call(screens.isTutorialFinished)) return false;
+    if (isTitleRunning() || !call(screens.isTutorialFinished)) return false;
     const std::string url = request._httpRequest ? request._httpRequest->url : "";
     return std::none_of(std::begin(UNABANDONABLE), std::end(UNABANDONABLE),
                         [&url](const char* path) { return url.find(path) != std::string::npos; });
@@ -166,7 +172,7 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
             return {localized(Localized::CONNECTION_ERROR), "접속할 곳을 찾지 못했습니다.", {closeAndTell(), homeButton(true)}};
         case MAINTENANCE:
             return {title, message, {Notice::closeButton()}, [] {
-                        call(screens.suspendAssetUpdate);
+                        AppData::getInstance()->suspendAssetBundle();
                         call(screens.goToTitle);
                         forgetPopupListeners();
                     }};

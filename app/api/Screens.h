@@ -57,7 +57,6 @@ struct Screens {
     // The home screen's guild page.
     std::function<void()> goToGuild;
     std::function<void()> enableBackKey;
-    std::function<bool()> isTitleRunning;
     std::function<bool()> isTutorialFinished;
     // At the tutorial's run.
     std::function<bool()> isProduceTutorial;
@@ -65,7 +64,6 @@ struct Screens {
     std::function<void()> endProduceLevelUpTutorial;
     // The account that another device had is past the tutorial.
     std::function<void()> skipTutorial;
-    std::function<void()> suspendAssetUpdate;
 };
 
 extern Screens screens;

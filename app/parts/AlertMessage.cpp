@@ -35,6 +35,10 @@ void AlertMessage::show(const Vec2& position, const std::string& text, SceneNode
     parent->addChild(message, layer::NOTICE);
 }
 
+void AlertMessage::showInMiddle(const std::string& text, SceneNode* parent) {
+    show(Vec2(Engine::getInstance()->visibleSize()) / 2, text, parent);
+}
+
 bool AlertMessage::init() {
     if (!SceneNode::init()) return false;
     _layout = BuilderNode::createFromFile("ccbi/parts/AlertMessage.ccbi");

@@ -12,6 +12,7 @@ class AlertMessage : public SceneNode {
 public:
     // On the running scene, unless there is a parent. It removes itself.
     static void show(const Vec2& position, const std::string& text, SceneNode* parent = nullptr);
+    static void showInMiddle(const std::string& text, SceneNode* parent = nullptr);
 
     static AlertMessage* create() { return make<AlertMessage>(); }
     bool init() override;

@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/download/DownloadGauge.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/Audio.h"
 #include "lib/Localized.h"
@@ -65,14 +64,10 @@ bool TipsLoading::init() {
     std::shuffle(_tipOrder.begin() + 1, _tipOrder.end(), randomGenerator());
     changeBG(0);
 
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [](Touch*, Event*) { return true; };
-    listener->onTouchEnded = [this](Touch*, Event*) {
+    addScreenTapListener(this, [this] {
         Audio::getInstance()->playSE("se_1001");
         changeBG(FADE_SECONDS);
-    };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    });
     return true;
 }
 

@@ -159,7 +159,7 @@ bool Manager::canTransition(bool) {
     const auto* const running = dynamic_cast<Base*>(Engine::getInstance()->runningScene());
     if (!running || running->isTransitionAllowed()) return true;
     Engine* const engine = Engine::getInstance();
-    parts::AlertMessage::show(Vec2(engine->windowSize()) / 2, running->getTransitionAlert(), engine->notificationNode());
+    parts::AlertMessage::showInMiddle(running->getTransitionAlert(), engine->notificationNode());
     return false;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parts/button/BannerButton.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/common/PagerDot.h"
 #include "lib/Assert.h"
 #include "lib/cc/ScrollPageView.h"
@@ -41,8 +42,7 @@ void FlickableBanner::setup(const std::vector<const parameter::master::Banner*>&
         if (!ASSERTED(button)) return;
         button->setBannerInfo(banner);
         button->setPlaceTitle(placeTitle);
-        Widget* const page = Widget::create();
-        page->setContentSize(getContentSize());
+        Widget* const page = createHolder(getContentSize());
         button->setPosition(Vec2(getContentSize()) / 2);
         page->addChild(button);
         _pageView->addPage(page);

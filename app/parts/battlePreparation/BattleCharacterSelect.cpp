@@ -5,12 +5,12 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/common/CommonPopupTab.h"
 #include "app/parts/thumbnail/ThumbnailBase.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/event/Listeners.h"
 #include "engine/layout/NodeLoader.h"
 #include "engine/scene/Engine.h"
@@ -67,10 +67,7 @@ void BattleCharacterSelect::onNodeLoaded(SceneNode*, NodeLoader*) {
     getVariableAs<ButtonReturn*>("_returnButton")->returnCallback = [this] { call(_returnCallback); };
     setReloadBtnEnabled(true);
 
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch*, Event*) { return isVisible(); };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    addModalListener(this, [this](Touch*) { return isVisible(); });
 
     _alert = AlertMessage::create();
     addChild(_alert);

@@ -14,6 +14,7 @@
 #include "app/parts/Loading.h"
 #include "app/parts/battlePreparation/BattleCharacterSelect.h"
 #include "app/parts/battlePreparation/BattlePreparationDeck.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/event/ThemeEventBattleBonus.h"
 #include "app/parts/popup/base/PopupFrame.h"
@@ -25,9 +26,7 @@
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/base/Variant.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/event/Listeners.h"
-#include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
@@ -93,10 +92,7 @@ bool BattlePreparation::init(ModeType mode, const master::QuestStage* stage) {
         layout()->getVariable("_decideButtonText")->setPosition(Vec2(getButtonNode()->getContentSize()) / 2);
     }
 
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch*, Event*) { return isVisible(); };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    addModalListener(this, [this](Touch*) { return isVisible(); });
     return true;
 }
 
@@ -327,7 +323,7 @@ void BattlePreparation::open() {
 void BattlePreparation::decide() {
     if (_isDecided) return;
     const BattleDeck deck = makePlayerDeck();
-    if (deck.empty()) return AlertMessage::show(Vec2(Engine::getInstance()->visibleSize()) / 2, "덱이 비어있습니다.");
+    if (deck.empty()) return AlertMessage::showInMiddle("덱이 비어있습니다.");
     for (const BattleCharacter* const character : deck) {
         for (const auto* const condition : _restrictionConditions) {
             if (!condition->checkBattleCharacter(character)) continue;

@@ -8,8 +8,7 @@
 #include "app/parts/battleResult/Backdrop.h"
 #include "app/parts/battleResult/BattleResultBlocks.h"
 #include "app/parts/event/EventBattleRewards.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/produce/ProduceHelper.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Variant.h"
@@ -27,12 +26,6 @@ namespace {
 constexpr float COUNT_SECONDS = 0.5f, TAP_DELAY = 0.6f;
 constexpr float LOWERING = 100;
 constexpr float TURN_SECONDS = 2.5f;
-
-void goHome(int page) {
-    auto* const argument = scene::createArgument<scene::HomeArgument>();
-    argument->page = page;
-    scene::Manager::getInstance()->changeScene("Home", argument);
-}
 
 }  // namespace
 
@@ -159,9 +152,9 @@ bool BattleResultFixedRewardNaviButton::init() {
     if (!BuilderPart::init("ccbi/parts/battle/result/BattleResultFixedRewardNaviButton.ccbi")) return false;
     auto* const back = layout()->getVariableAs<ButtonReturn*>("_returnButton");
     back->setTextSprite("2d/home/manga_text_btn_home.png");
-    back->returnCallback = [] { goHome(scene::HomeArgument::PRODUCE); };
+    back->returnCallback = [] { scene::changeToHome(scene::HomeArgument::PRODUCE); };
     setHandler("_buttonOneMore", [this] { scene::ProduceHelper::pressedGotoProducePreparation(_produceId); });
-    setHandler("_buttonGotoBattle", [] { goHome(scene::HomeArgument::BATTLE); });
+    setHandler("_buttonGotoBattle", [] { scene::changeToHome(scene::HomeArgument::BATTLE); });
     return true;
 }
 

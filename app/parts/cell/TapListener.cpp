@@ -26,4 +26,19 @@ void addTapListener(SceneNode* node, std::function<void(Touch*)> onTap) {
     Engine::getInstance()->dispatcher()->add(listener, node);
 }
 
+void addScreenTapListener(SceneNode* node, std::function<void()> onTap) {
+    TouchListener* const listener = TouchListener::create();
+    listener->setSwallowTouches(true);
+    listener->onTouchBegan = [](Touch*, Event*) { return true; };
+    listener->onTouchEnded = [onTap = std::move(onTap)](Touch*, Event*) { call(onTap); };
+    Engine::getInstance()->dispatcher()->add(listener, node);
+}
+
+void addModalListener(SceneNode* node, std::function<bool(Touch*)> takes) {
+    TouchListener* const listener = TouchListener::create();
+    listener->setSwallowTouches(true);
+    listener->onTouchBegan = [takes = std::move(takes)](Touch* touch, Event*) { return takes(touch); };
+    Engine::getInstance()->dispatcher()->add(listener, node);
+}
+
 }  // namespace talvek::parts

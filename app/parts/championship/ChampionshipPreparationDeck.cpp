@@ -47,11 +47,7 @@ void ChampionshipPreparationDeck::updateLeaderSkill(const parameter::master::Ski
 void ChampionshipPreparationDeck::showFighter(const ThumbnailBattleCharacter& thumbnail) const {
     if (_type == Type::Player) return championship::showOwnFighter(thumbnail);
     const auto* const fighter = thumbnail.getThumnailCharacterInfo();
-    if (!fighter) return;
-    auto* const popup = PopupBattleCharacterInfo::createFromCCB();
-    popup->setParameter(fighter, PopupBattleCharacterInfo::OWN);
-    popup->setLocalZOrder(layer::POPUP);
-    popup->open();
+    PopupBattleCharacterInfo::show(fighter, PopupBattleCharacterInfo::OWN, layer::POPUP);
 }
 
 }  // namespace talvek::parts

@@ -11,8 +11,7 @@
 #include "app/parts/skill/SkillCellMini.h"
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/character/ProduceCharacterDetail.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
@@ -145,12 +144,7 @@ void BattleCharacterProduceDeckTable::openMember(const Member& member) const {
     character->rarityType = member.rarityType;
     character->level = member.level;
     character->awakenCount = member.awakenCount;
-    auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
-    argument->produceCharacter = character.get();
-    argument->sharedProduceCharacter = character;
-    argument->isChatAllowed = false;
-    argument->isTalkButtonVisible = !isViewOnly;
-    scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
+    scene::ProduceCharacterDetail::pushStranger(character, !isViewOnly);
 }
 
 }  // namespace talvek::parts

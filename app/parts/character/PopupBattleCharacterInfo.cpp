@@ -4,6 +4,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/skill/SkillCell.h"
@@ -36,11 +37,7 @@ bool hasCell(const parameter::master::Skill* skill) {
 }
 
 void showFighterPopup(const parameter::user::BattleCharacter* character) {
-    auto* const popup = PopupBattleCharacterInfo::createFromCCB();
-    if (!popup) return;
-    popup->setParameter(character, PopupBattleCharacterInfo::OWN);
-    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    popup->open();
+    PopupBattleCharacterInfo::show(character, PopupBattleCharacterInfo::OWN, PopupFrame::Z_ORDER_TOP);
 }
 
 }  // namespace
@@ -55,6 +52,14 @@ void PopupBattleCharacterInfo::show(int64_t userId, int64_t battleCharacterId) {
                                                   [](const std::shared_ptr<BattleCharacter>& character) {
                                                       if (character) showFighterPopup(character.get());
                                                   });
+}
+
+void PopupBattleCharacterInfo::show(const BattleCharacter* character, PopupType type, int zOrder) {
+    auto* const popup = character ? createFromCCB() : nullptr;
+    if (!popup) return;
+    popup->setParameter(character, type);
+    popup->setLocalZOrder(zOrder);
+    popup->open();
 }
 
 PopupBattleCharacterInfo* PopupBattleCharacterInfo::createFromCCB() {
@@ -95,10 +100,7 @@ void PopupBattleCharacterInfo::createBackGround() {
 }
 
 void PopupBattleCharacterInfo::createModalLayer() {
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch*, Event*) { return isVisible(); };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    addModalListener(this, [this](Touch*) { return isVisible(); });
 }
 
 void PopupBattleCharacterInfo::open(SceneNode* parent) {

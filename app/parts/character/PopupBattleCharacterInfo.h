@@ -28,6 +28,8 @@ public:
 
     // Any player's fighter; others are asked of the server.
     static void show(int64_t userId, int64_t battleCharacterId);
+    // One that is at hand, at that height in the running scene. Null opens nothing.
+    static void show(const BattleCharacter* character, PopupType type, int zOrder);
 
     static PopupBattleCharacterInfo* createFromCCB();
     ~PopupBattleCharacterInfo() override;

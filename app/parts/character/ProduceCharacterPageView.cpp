@@ -5,6 +5,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/ProduceCharacterPageViewCell.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/common/PagerDot.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/action/Actions.h"
@@ -72,9 +73,7 @@ void ProduceCharacterPageView::setProduceCharacterList(const std::vector<Produce
     };
     const int pageCount = std::max(1, (int(list.size()) + PAGE_SIZE - 1) / PAGE_SIZE);
     for (int i = 0; i < pageCount; ++i) {
-        Widget* const page = Widget::create();
-        page->setContentSize(_pageView->getContentSize());
-        _pageView->addPage(page);
+        _pageView->addPage(createHolder(_pageView->getContentSize()));
     }
     _pageIcons = make<PagerDot>();
     _pageIcons->setSpacing(ICON_SPACING);

@@ -10,6 +10,7 @@
 #include "app/parts/character/PopupProduceCharacterBonus.h"
 #include "app/parts/character/ProduceCharacterBonusLabel.h"
 #include "app/parts/comic/ComicScript.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/growth/ProduceCharacterLimitedEventBonusInfo.h"
 #include "app/parts/skill/CellDiscountSkill.h"
 #include "app/parts/skill/SkillCell.h"
@@ -44,7 +45,7 @@ bool isMaster(const Character* character) {
 void openComic(const parameter::master::CharacterGroup* group) {
     const auto* const comic =
         group && !group->comicIds.empty() ? parameter::user::Data::getInstance()->findComic(group->comicIds.front()) : nullptr;
-    if (!comic) return AlertMessage::show(Vec2(Engine::getInstance()->visibleSize()) / 2, "아직 읽을 수 있는 만화가 없습니다.");
+    if (!comic) return AlertMessage::showInMiddle("아직 읽을 수 있는 만화가 없습니다.");
     scene::Comic::pushScene(comic, group->characterGroupId, [](scene::Comic* reader, int64_t rewardGroupId) {
         ComicScript* const lastPage = ComicScript::create(reader->getUserComic(), rewardGroupId);
         lastPage->setFromNotComicSceneState();
@@ -155,9 +156,7 @@ SceneNode* createSkillNode(const Character* character, const Size& view) {
     showMembers(layout, !isMaster(character), {"_skillExplainLabel"});
     fillSkills(layout, character);
     setLeaderSkill(layout, character->findLeaderSkill());
-    Widget* const row = Widget::create();
-    row->setContentSize(layout->getContentSize());
-    row->addChild(layout);
+    Widget* const row = createHolder(layout->getContentSize(), layout);
     CustomListView* const list = CustomListView::create();
     list->setViewSize(view);
     list->pushBackCustomItem(row);

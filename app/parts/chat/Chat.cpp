@@ -12,6 +12,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ControlButton.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/chat/ChatCells.h"
 #include "app/parts/chat/ChatTicker.h"
 #include "app/parts/common/Badge.h"
@@ -111,10 +112,7 @@ void Chat::show() {
 
 void Chat::initLayout() {
     setLocalZOrder(Z_ORDER);
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch*, Event*) { return isVisible() && getParent() && _table; };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    addModalListener(this, [this](Touch*) { return isVisible() && getParent() && _table; });
 
     _rows.reserve(MAX_ITEMS);
     _layout = BuilderNode::createFromFile("ccbi/parts/chat/PartsChat.ccbi");

@@ -106,10 +106,8 @@ void fillSRank(BuilderNode* cell, const std::shared_ptr<ChatDataProduceSRank>& i
     showFighter(cell, *item->battleCharacter, [item] {
         const int64_t fighterId = item->battleCharacter->userBattleCharacterId;
         if (fighterId > 0) return PopupBattleCharacterInfo::show(item->userId, fighterId);
-        auto* const popup = PopupBattleCharacterInfo::createFromCCB();
-        popup->setParameter(item->battleCharacter.get(), PopupBattleCharacterInfo::OWN);
-        popup->setLocalZOrder(Chat::getInstance()->getLocalZOrder());
-        popup->open();
+        PopupBattleCharacterInfo::show(item->battleCharacter.get(), PopupBattleCharacterInfo::OWN,
+                                       Chat::getInstance()->getLocalZOrder());
     });
 }
 

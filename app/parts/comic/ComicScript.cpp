@@ -5,9 +5,9 @@
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/comic/ComicCells.h"
 #include "app/parts/comic/PopupReward.h"
-#include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/comic/Comic.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ControlButton.h"
 #include "lib/Assert.h"
@@ -19,11 +19,7 @@ namespace talvek::parts {
 namespace master = parameter::master;
 namespace user = parameter::user;
 
-void changeToComicPage() {
-    auto* const argument = scene::createArgument<scene::HomeArgument>();
-    argument->page = scene::HomeArgument::COMICS;
-    scene::Manager::getInstance()->changeScene("Home", argument);
-}
+void changeToComicPage() { scene::changeToHome(scene::HomeArgument::COMICS); }
 
 ComicScript* ComicScript::showIn(scene::Comic* scene, int64_t rewardGroupId) {
     ComicScript* const page = create(scene->getUserComic(), rewardGroupId);

@@ -5,6 +5,7 @@
 
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/comic/ComicCells.h"
+#include "app/parts/common/ListRows.h"
 #include "engine/widget/Widget.h"
 #include "lib/Assert.h"
 #include "lib/cc/CustomListView.h"
@@ -62,9 +63,7 @@ bool PopupComicShelf::initShelf(const std::string& layoutFile) {
 
 void PopupComicShelf::setCells(const std::vector<CellComic*>& cells) {
     _listView->removeAllItems();
-    Widget* const spacer = Widget::create();
-    spacer->setContentSize({0, MARGIN});
-    _listView->pushBackCustomItem(spacer);
+    addHolder(_listView, {0, MARGIN});
     ListItem* row = nullptr;
     for (CellComic* const cell : cells) {
         if (!row || row->isFull()) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/event/EventDispatcher.h"
+#include "app/parts/cell/TapListener.h"
 #include "engine/event/Touch.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Layer.h"
@@ -98,10 +98,7 @@ void StringSelector::onEnter() {
 }
 
 void StringSelector::shutOutTouches() {
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch* touch, Event*) { return isShown() && worldBox().contains(touch->location()); };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    addModalListener(this, [this](Touch* touch) { return isShown() && worldBox().contains(touch->location()); });
 }
 
 // --- Rows.

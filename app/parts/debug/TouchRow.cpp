@@ -1,5 +1,6 @@
 #include "app/parts/debug/TouchRow.h"
 
+#include "app/parts/common/ListRows.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Reach.h"
@@ -14,8 +15,7 @@ constexpr float FONT_SIZE = 14, ROW_HEIGHT = 30, NAME_X = 40;
 }  // namespace
 
 Widget* createTouchRow(const std::string& text, int tag, float width, std::function<void(int, Label*)> onTouch) {
-    Widget* const row = Widget::create();
-    row->setContentSize({width, ROW_HEIGHT});
+    Widget* const row = createHolder({width, ROW_HEIGHT});
     row->setTag(tag);
     Label* const label = Label::create(text, FONT, FONT_SIZE);
     label->setAnchor({0, 0.5f});

@@ -16,6 +16,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "lib/Audio.h"
 #include "lib/LocalStorage.h"
@@ -42,12 +43,6 @@ std::string formatTime(int64_t time) {
 std::string formatPeriod(const master::Event& event) {
     const int year = UnixTime::getInstance()->getLocalTime(event.eventStartDatetime, true).tm_year;
     return std::to_string(year) + "/" + formatTime(event.eventStartDatetime) + "  〜  " + formatTime(event.eventEndDatetime);
-}
-
-void goHome(scene::HomeArgument::Page page, scene::Manager::TransitionType transition) {
-    auto* const argument = scene::createArgument<scene::HomeArgument>();
-    argument->page = page;
-    scene::Manager::getInstance()->changeScene("Home", argument, transition);
 }
 
 }  // namespace
@@ -226,7 +221,8 @@ void ThemeEventTop::onTouchedStoryButton() { PopupStory::create()->open(_themeEv
 void ThemeEventTop::onTouchedHowToButton() { showGuide(getEventId()); }
 
 void ThemeEventTop::onTouchedComicButton() {
-    if (_themeEventType == master::ThemeEvent::TYPE_COMIC) goHome(scene::HomeArgument::COMICS, scene::Manager::FADE_BLACK);
+    if (_themeEventType == master::ThemeEvent::TYPE_COMIC)
+        scene::changeToHome(scene::HomeArgument::COMICS, scene::Manager::FADE_BLACK);
 }
 
 void ThemeEventTop::openMissions() {
@@ -238,7 +234,7 @@ void ThemeEventTop::openMissions() {
 void ThemeEventTop::leave() {
     if (!_isReady) return;
     Audio::getInstance()->playBGM("sound/bgm/bgm_mypage_01", 0);
-    goHome(scene::HomeArgument::BATTLE, scene::Manager::REPLACE);
+    scene::changeToHome(scene::HomeArgument::BATTLE, scene::Manager::REPLACE);
 }
 
 }  // namespace talvek::parts

@@ -8,8 +8,7 @@
 #include "app/parts/friend/PopupReleaseFollow.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/character/ProduceCharacterDetail.h"
 #include "engine/base/Text.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
@@ -128,11 +127,7 @@ void CellFriend::setLoginInfoVisible(bool isOnline) {
 
 void CellFriend::openLeader() const {
     if (!_user.leaderProduceCharacter) return;
-    auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
-    argument->produceCharacter = _user.leaderProduceCharacter.get();
-    argument->sharedProduceCharacter = _user.leaderProduceCharacter;
-    argument->isChatAllowed = false;
-    scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
+    scene::ProduceCharacterDetail::pushStranger(_user.leaderProduceCharacter);
 }
 
 void CellFriend::onTappedFollowBtn() {

@@ -9,6 +9,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonFriend.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/friend/CellFriend.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/text/Label.h"
@@ -186,10 +187,7 @@ void PopupFriendList::addCell(FriendTabType type, const FollowUser& user) {
     cell->setUserData(&user);
     cell->setFollower(type == FriendTabType::FOLLOWER);
     setUpCell(cell);
-    Widget* const row = Widget::create();
-    row->setContentSize(cell->getContentSize());
-    row->addChild(cell);
-    _pages[type].list->pushBackCustomItem(row);
+    addHolder(_pages[type].list, cell->getContentSize(), cell);
     _pages[type].cells.push_back(cell);
 }
 

@@ -13,7 +13,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/parts/shop/ShopHelper.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/home/Home.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
@@ -46,11 +46,7 @@ std::string describeTimeLeft(int64_t seconds) {
     return format("앞으로 %d 일", int(seconds / DAY));
 }
 
-void leaveForBattlePage() {
-    auto* const argument = scene::createArgument<scene::HomeArgument>();
-    argument->page = scene::HomeType::BATTLE;
-    scene::Manager::getInstance()->changeScene("Home", argument);
-}
+void leaveForBattlePage() { scene::changeToHome(scene::HomeType::BATTLE); }
 
 }  // namespace
 

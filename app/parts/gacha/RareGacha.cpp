@@ -14,6 +14,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/character/ProduceCharacterDetail.h"
 #include "app/scene/gacha/GachaResult.h"
 #include "app/scene/home/Home.h"
 #include "app/scene/tutorial/TutorialManager.h"
@@ -188,11 +189,7 @@ void RareGacha::showEventBonus(int characterId) {
 void RareGacha::openCharacterDetail() {
     const master::Character* const character = getFeatured();
     if (!character) return;
-    auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
-    argument->sharedProduceCharacter = parameter::user::ProduceCharacter::create(character->characterId);
-    argument->produceCharacter = argument->sharedProduceCharacter.get();
-    argument->isTalkButtonVisible = argument->isChatAllowed = false;
-    scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
+    scene::ProduceCharacterDetail::pushStranger(parameter::user::ProduceCharacter::create(character->characterId), false);
 }
 
 // --- Drawing.

@@ -8,11 +8,10 @@
 #include "app/parts/growth/GrowthAnimations.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
 #include "lib/Localized.h"
 #include "lib/cc/Listen.h"
@@ -84,9 +83,7 @@ void GrowthPopup::bindHeldButton(const char* member, std::function<void(Control:
         Control::TouchDown | Control::TouchUpInside | Control::TouchUpOutside | Control::TouchCancelled);
 }
 
-void GrowthPopup::alert(const std::string& text) {
-    AlertMessage::show(Vec2(Engine::getInstance()->visibleSize()) / 2, text, layout());
-}
+void GrowthPopup::alert(const std::string& text) { AlertMessage::showInMiddle(text, layout()); }
 
 std::string GrowthPopup::itemName(int itemId) {
     const master::Item* const item = master::Data::getInstance()->findItemById(itemId);
@@ -188,8 +185,7 @@ void GrowthPopup::removeTutorialMask() {
 }
 
 void GrowthPopup::goHomeAfterError() {
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE,
-           [] { scene::Manager::getInstance()->changeScene("Home", scene::createArgument<scene::HomeArgument>()); });
+    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [] { scene::changeToHome(); });
 }
 
 }  // namespace talvek::parts

@@ -11,7 +11,6 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
 #include "lib/Audio.h"
 #include "lib/Localized.h"
@@ -106,7 +105,7 @@ void PopupGenerateEvolutionItem::bindCountButton(int row, const char* member, in
 void PopupGenerateEvolutionItem::changeCount(int row, int step) {
     PossessionEvolutionCell& cell = _cells[size_t(row)];
     if (cell.count + step < 0)
-        AlertMessage::show(Vec2(Engine::getInstance()->visibleSize()) / 2, "이 이하로는 내릴 수 없습니다.", this);
+        AlertMessage::showInMiddle("이 이하로는 내릴 수 없습니다.", this);
     else
         cell.count += step;
     Audio::getInstance()->playSE("se_1001");

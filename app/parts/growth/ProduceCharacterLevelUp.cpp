@@ -7,8 +7,8 @@
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/character/ProduceCharacterDetail.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "lib/Audio.h"
@@ -200,10 +200,7 @@ void ProduceCharacterLevelUp::showDetail() {
     call(_finishCallback);
     setVisible(false);
     close();
-    auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
-    argument->produceCharacter = _produceCharacter;
-    argument->previousProduceCharacter = std::move(_beforeCharacter);
-    scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
+    scene::ProduceCharacterDetail::pushOwn(_produceCharacter, std::move(_beforeCharacter));
 }
 
 }  // namespace talvek::parts

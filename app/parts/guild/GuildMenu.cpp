@@ -14,8 +14,7 @@
 #include "app/parts/guild/GuildSubmittedUserList.h"
 #include "app/parts/guild/GuildUtil.h"
 #include "app/parts/popup/base/PopupUtil.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
@@ -203,7 +202,7 @@ void GuildMenu::askToLeave() const {
 
 void GuildMenu::leaveGuild() {
     player().clearGuildData();
-    scene::Manager::getInstance()->changeScene("Home", scene::createArgument<scene::HomeArgument>());
+    scene::changeToHome();
 }
 
 }  // namespace talvek::parts

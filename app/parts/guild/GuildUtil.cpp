@@ -6,8 +6,7 @@
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/guild/PopupInviteGuild.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
@@ -23,11 +22,7 @@ constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
 
 int guildConfigInt(GuildConfigType type) { return parameter::master::Data::getInstance()->getGuildConfigValue(type).asInt(); }
 
-void goToGuildPage() {
-    auto* const argument = scene::createArgument<scene::HomeArgument>();
-    argument->page = scene::HomeArgument::GUILD;
-    scene::Manager::getInstance()->changeScene("Home", argument);
-}
+void goToGuildPage() { scene::changeToHome(scene::HomeArgument::GUILD); }
 
 void showUnread(Badge* badge, int count) {
     if (count <= 0) return;

@@ -6,6 +6,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/home/HomeProduceParts.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/PopupProduceRestart.h"
@@ -128,8 +129,7 @@ void HomeProduce::createScrollView() {
 void HomeProduce::addPlace(int produceId) {
     const Size& size = _scrollPageView->getContentSize();
     auto* const place = make<HomeProducePlaceBase>();
-    Widget* const page = Widget::create();
-    page->setContentSize(size);
+    Widget* const page = createHolder(size);
     page->addChild(place, 0, PLACE_TAG);
     _scrollPageView->addPage(page);
     place->addStageNode(produceId);

@@ -89,12 +89,14 @@ void HomeProducePlaceBase::onTappedMaxRankButton() {
     api::ProduceAchieveRewardInfoGet::create()->request(_produceId, whileAlive(this, showList));
 }
 
-void HomeProducePlaceBase::onTappedHowtoButton() const {
+void HomeProducePlaceBase::onTappedHowtoButton() const { showHowtoProduce(_produceId); }
+
+void showHowtoProduce(int produceId) {
     auto* const popup = make<PopupHowtoProduce>();
-    popup->setProdcueId(_produceId);
+    popup->setProdcueId(produceId);
     popup->_checkBoxNode->getParent()->setVisible(false);
     auto* const more = make<HomeProduceHowtoMoreBtn>();
-    more->_produceId = _produceId;
+    more->_produceId = produceId;
     more->setAnchor({1, 0.5f});
     popup->setFooterContent(more);
     popup->open();

@@ -43,6 +43,9 @@ public:
     int _produceId = 0;
 };
 
+// A course's explanation when the player asks for it: with that button, and without the check box.
+void showHowtoProduce(int produceId);
+
 // Starts a run, or goes on with one.
 class HomeProduceBtn : public BuilderNode, public NodeLoadedListener {
 public:

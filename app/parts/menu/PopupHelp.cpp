@@ -1,5 +1,6 @@
 #include "app/parts/menu/PopupHelp.h"
 
+#include "app/parts/common/ListRows.h"
 #include "app/parts/menu/CellHelp.h"
 #include "app/parts/popup/PopupWebview.h"
 
@@ -25,9 +26,7 @@ void PopupHelp::showTopics() {
     list->setContentSize(size);
     container->addChild(list);
 
-    Widget* const spacer = Widget::create();
-    spacer->setContentSize({size.width, SPACE_ABOVE});
-    list->pushBackCustomItem(spacer);
+    addHolder(list, {size.width, SPACE_ABOVE});
     for (const Help* topic : _topic->findNextHelps()) {
         auto* const cell = CellHelp::create();
         cell->setParam(topic);

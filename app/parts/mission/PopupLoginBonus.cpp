@@ -1,8 +1,7 @@
 #include "app/parts/mission/PopupLoginBonus.h"
 
 #include "app/parameter/master/Data.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/scene/Engine.h"
+#include "app/parts/cell/TapListener.h"
 #include "lib/Audio.h"
 #include "lib/cc/Members.h"
 
@@ -25,11 +24,7 @@ constexpr float ONE_ROW[MOST_SLOTS] = {73.5f, 128.5f, 183.5f};
 bool PopupLoginBonus::init(const Entries& entries) {
     if (!initWithCount(entries.size())) return false;
     _entries = entries;
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [](Touch*, Event*) { return true; };
-    listener->onTouchEnded = [this](Touch*, Event*) { advance(); };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    addScreenTapListener(this, [this] { advance(); });
     update();
     return true;
 }

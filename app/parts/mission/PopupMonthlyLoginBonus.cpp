@@ -1,9 +1,8 @@
 #include "app/parts/mission/PopupMonthlyLoginBonus.h"
 
 #include "app/parameter/master/Data.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
 #include "lib/UnixTime.h"
@@ -17,20 +16,12 @@ namespace {
 constexpr size_t COLUMNS = 5;
 constexpr float CELL_SCALE = 0.76f, CELL_OVERLAP = 2;
 
-TouchListener* createTapListener(std::function<void()> onTap) {
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [](Touch*, Event*) { return true; };
-    listener->onTouchEnded = [onTap = std::move(onTap)](Touch*, Event*) { call(onTap); };
-    return listener;
-}
-
 }  // namespace
 
 void AnimationStamp::run(const std::function<void()>& callback) {
     setPosition(Vec2(getParent()->getContentSize()) / 2);
     const auto end = whileAlive(this, callback);
-    Engine::getInstance()->dispatcher()->add(createTapListener(end), this);
+    addScreenTapListener(this, end);
     runAnimation("start", end);
 }
 
@@ -41,11 +32,10 @@ bool PopupMonthlyLoginBonus::init(const Entry& entry) {
     if (!bonus || loginBonusRewards.empty()) return false;
     if (!initWithCCBNode("ccbi/parts/loginbonus/PopupMonthlyLoginBonus.ccbi", false)) return false;
     // Below the stamp's, which lies in the layout.
-    Engine::getInstance()->dispatcher()->add(createTapListener([this] {
-                                                 showMembers(layout(), false, {"_bgAnimation"});
-                                                 fadeOut();
-                                             }),
-                                             layout());
+    addScreenTapListener(layout(), [this] {
+        showMembers(layout(), false, {"_bgAnimation"});
+        fadeOut();
+    });
     layout()->getVariableAs<PopupBgAnimation*>("_bgAnimation")->changeTexture("2d/loginbonus/loginbonus_popup_bg_scroll.png");
     layout()->setLabelText("_titleLabel", bonus->title);
     showTerm(*bonus);

@@ -1,5 +1,6 @@
 #include "app/parts/produce/PopupHowtoProduce.h"
 
+#include "app/parts/common/ListRows.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/file/FileUtils.h"
@@ -16,8 +17,7 @@ constexpr auto INACTIVE_ICON_FILE = "2d/common/10_carousel/common_carousel_icon_
 constexpr float DOT_DISTANCE = 13, DOT_SCALE = 0.85f;
 
 Widget* createPage(const std::string& image, const Size& size) {
-    Widget* const page = Widget::create();
-    page->setContentSize(size);
+    Widget* const page = createHolder(size);
     Sprite* const picture = Sprite::create(image);
     picture->setPosition(Vec2(size) / 2);
     page->addChild(picture);

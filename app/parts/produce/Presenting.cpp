@@ -10,7 +10,7 @@ namespace talvek::parts {
 
 Vec2 screenCentre() { return Vec2(Engine::getInstance()->visibleSize()) / 2; }
 
-void showAlert(const std::string& text) { AlertMessage::show(screenCentre(), text); }
+void showAlert(const std::string& text) { AlertMessage::showInMiddle(text); }
 
 void playSound(const std::string& cue) { Audio::getInstance()->playSE(cue); }
 

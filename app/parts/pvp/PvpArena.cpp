@@ -4,6 +4,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -112,10 +113,7 @@ void PvpArena::setRivalList(const std::vector<const PvpEnemyGroup*>& rivalList) 
         if (!cell) return;
         cell->setRival(group);
         cell->_tapCallback = [this](PvpArenaEnemyCell* tapped) { select(tapped->getRival()); };
-        Widget* const row = Widget::create();
-        row->setContentSize(cell->getContentSize());
-        row->addChild(cell);
-        _listView->pushBackCustomItem(row);
+        addHolder(_listView, cell->getContentSize(), cell);
         _cells.push_back(cell);
     }
     _listView->forceLayout();
@@ -130,11 +128,7 @@ void PvpArena::select(const PvpEnemyGroup* group) {
 
 void PvpArena::hideReturnButton() { layout()->getVariableAs<Control*>("close")->setEnabled(false); }
 
-void PvpArena::addBlankWidget(ListView* listView) const {
-    Widget* const blank = Widget::create();
-    blank->setContentSize({getContentSize().width, BLANK_HEIGHT});
-    listView->pushBackCustomItem(blank);
-}
+void PvpArena::addBlankWidget(ListView* listView) const { addHolder(listView, {getContentSize().width, BLANK_HEIGHT}); }
 
 void PvpArena::update(float seconds) {
     for (PvpArenaEnemyCell* const cell : _cells) cell->updateRematchTime(seconds);

@@ -4,6 +4,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/BuilderPart.h"
 #include "app/parts/battleResult/Backdrop.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/action/Actions.h"
 #include "engine/event/Listeners.h"
@@ -45,15 +46,11 @@ bool PvpBattleResult::init() {
     for (const char* const name : {"userThumbnail", "enmeyThumbnail"})
         layout()->getVariableAs<ThumbnailEventCharacter*>(name)->_isTouchEnabled = false;
 
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [](Touch*, Event*) { return true; };
-    listener->onTouchEnded = [this](Touch*, Event*) {
+    addScreenTapListener(this, [this] {
         if (std::exchange(_isClosed, true)) return;
         runAction(RemoveSelf::create());
         call(_closedCallback);
-    };
-    addEventListenerWithSceneGraphPriority(listener);
+    });
     return true;
 }
 

@@ -45,11 +45,7 @@ void saveDecks(const std::vector<std::vector<int64_t>>& decks, int defenseIndex)
 }
 
 void showFighter(const parameter::user::BattleCharacter* fighter) {
-    if (!fighter) return;
-    auto* const popup = PopupBattleCharacterInfo::createFromCCB();
-    popup->setParameter(fighter, PopupBattleCharacterInfo::OWN);
-    popup->setLocalZOrder(layer::POPUP);
-    popup->open();
+    PopupBattleCharacterInfo::show(fighter, PopupBattleCharacterInfo::OWN, layer::POPUP);
 }
 
 }  // namespace

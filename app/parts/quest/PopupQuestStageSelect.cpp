@@ -195,8 +195,8 @@ void PopupQuestStageSelect::doStrengthBallQuestProcess() {
     if (_areaInfo.stages.empty() || !LocalStorage::getInstance()->getBoolForKey(KEY_FIRST_TRSNSITION_TO_BOOST, true)) return;
     auto* const story = scene::createArgument<scene::NovelArgument>();
     story->scriptPath = _areaInfo.stages.front()->stage->getPrologueNovelScriptPath();
-    story->finishCallback = [popup = WeakPtr<PopupQuestStageSelect>(this)] {
-        if (popup) popup->_returnedFromBoostPrologue = true;
+    story->finishCallback = [noteReturn = whileAlive(this, [this] { _returnedFromBoostPrologue = true; })] {
+        noteReturn();
         scene::Manager::getInstance()->returnScene();
         LocalStorage::getInstance()->setBoolForKey(KEY_FIRST_TRSNSITION_TO_BOOST, false);
     };

@@ -7,6 +7,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/popup/PopupSort.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/rune/RuneChoosers.h"
@@ -51,7 +52,7 @@ std::vector<SortParameter> sortParameters() {
             {int(RuneSortOrder::Acquisition), ACQUISITION, ACQUISITION}};
 }
 
-void alertNothingChosen() { AlertMessage::show(Vec2(Engine::getInstance()->visibleSize()) / 2, "선택되지 않았습니다."); }
+void alertNothingChosen() { AlertMessage::showInMiddle("선택되지 않았습니다."); }
 
 void reloadInPlace(TableView* table) {
     const Vec2 offset = table->getContentOffset();
@@ -92,10 +93,7 @@ bool RuneInstaller::init() {
         _selectors[page] = layout()->getVariableAs<RuneSelector*>(format("_slot%d", page).c_str());
         _panels[page] = RuneEditPanel::create();
         if (!ASSERTED(_selectors[page] && _panels[page])) return false;
-        Widget* const holder = Widget::create();
-        holder->setContentSize(_panels[page]->getContentSize());
-        holder->addChild(_panels[page]);
-        _pageView->addPage(holder);
+        _pageView->addPage(createHolder(_panels[page]->getContentSize(), _panels[page]));
     }
     return true;
 }

@@ -10,8 +10,7 @@
 #include "app/parts/common/CommonMoneyChange.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/base/PopupUtil.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
@@ -123,11 +122,7 @@ void showError(const VariantMap& response) {
     popup->setDetailText(response.at("message").asString());
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    popup->setCloseCallback([] {
-        auto* const argument = scene::createArgument<scene::HomeArgument>();
-        argument->page = scene::HomeType::BATTLE;
-        scene::Manager::getInstance()->changeScene("Home", argument);
-    });
+    popup->setCloseCallback([] { scene::changeToHome(scene::HomeType::BATTLE); });
     NodeUtil::setGlobalZOrderRecursion(Z_ERROR, popup);
     popup->open();
 }

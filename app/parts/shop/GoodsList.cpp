@@ -1,6 +1,7 @@
 #include "app/parts/shop/GoodsList.h"
 
 #include "app/parameter/master/Data.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/shop/CellShopGoods.h"
 #include "app/parts/shop/CellShopSpecialGoods.h"
 #include "app/parts/shop/PurchaseLimits.h"
@@ -38,7 +39,7 @@ void GoodsList::setParameter(const Entries& entries) {
     const float width = _listView->getContentSize().width;
     const int limit = getPayableMaxPrice();
     _listView->removeAllItems();
-    addRow({width, MARGIN});
+    addHolder(_listView, {width, MARGIN});
 
     Widget* halfFilled = nullptr;
     for (const auto& entry : entries) {
@@ -51,26 +52,19 @@ void GoodsList::setParameter(const Entries& entries) {
         fillCell(cell, *entry);
         const Size size = cell->getContentSize();
         if (isSpecial) {
-            addRow({size.width, size.height + 1})->addChild(cell);
+            addHolder(_listView, {size.width, size.height + 1})->addChild(cell);
             halfFilled = nullptr;
         } else if (halfFilled) {
             cell->setPositionX(width / 2 + CELL_INDENT);
             std::exchange(halfFilled, nullptr)->addChild(cell);
         } else {
             cell->setPositionX(CELL_INDENT);
-            halfFilled = addRow({2 * size.width, size.height + 1});
+            halfFilled = addHolder(_listView, {2 * size.width, size.height + 1});
             halfFilled->addChild(cell);
         }
     }
     setNoticeItem();
     _listView->setContentOffset(_listView->minContainerOffset());
-}
-
-Widget* GoodsList::addRow(const Size& size) {
-    Widget* const row = Widget::create();
-    row->setContentSize(size);
-    _listView->pushBackCustomItem(row);
-    return row;
 }
 
 void GoodsList::fillCell(CellShopBase* cell, const api::ShopInfoResponse& entry) {
@@ -87,7 +81,7 @@ void GoodsList::setNoticeItem() {
     label->setTextColor(PopupFrame::TEXT_COLOR);
     const Size size(_listView->getContentSize().width + NOTICE_OVERHANG, NOTICE_LINES * label->getContentSize().height);
     label->setPosition(size.width / 2, size.height - NOTICE_TOP);
-    addRow(size)->addChild(label);
+    addHolder(_listView, size)->addChild(label);
 }
 
 }  // namespace talvek::parts

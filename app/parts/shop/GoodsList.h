@@ -37,7 +37,6 @@ public:
     void setContainerHeight(float height);
 
 private:
-    engine::Widget* addRow(const Size& size);
     void fillCell(CellShopBase* cell, const api::ShopInfoResponse& entry);
     void setNoticeItem();
 

@@ -145,7 +145,7 @@ void CharacterTalk::openProduceCharacter(const PostData& post) const {
     if (isOwn) {
         argument->produceCharacter = player().findProduceCharacter(_characterId);
         if (!argument->produceCharacter)
-            return AlertMessage::show(windowCenter(), format("%s 데이터가 없습니다.", localized(Localized::PRODUCE_CHARACTER)));
+            return AlertMessage::showInMiddle(format("%s 데이터가 없습니다.", localized(Localized::PRODUCE_CHARACTER)));
     } else {
         const std::shared_ptr character = parameter::user::ProduceCharacter::create(_characterId);
         if (post.produceLevel >= 1) {
@@ -193,8 +193,7 @@ void CharacterTalk::pressSend() {
     else if (_tab == TabType::PRODUCE)
         send(0);
     else if (player().findBattleCharacterByCharacterId(_characterId).empty())
-        AlertMessage::show(windowCenter(),
-                           format("이 %s을 수행하지 않으면 평가할 수 없어!", localized(Localized::BATTLE_CHARACTER)));
+        AlertMessage::showInMiddle(format("이 %s을 수행하지 않으면 평가할 수 없어!", localized(Localized::BATTLE_CHARACTER)));
     else
         chooseBattleCharacter();
 }

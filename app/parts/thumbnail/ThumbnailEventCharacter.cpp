@@ -5,8 +5,7 @@
 #include "app/parts/common/CharacterInfo.h"
 #include "app/parts/common/RareStarSix.h"
 #include "app/parts/event/ThemeEventBonusIcon.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/character/ProduceCharacterDetail.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -151,11 +150,7 @@ void ThumbnailEventCharacter::thumbnailTapEvent(RefCounted*, const Vec2& locatio
     if (_produceCharacter) openDetail(_produceCharacter);
 }
 
-void ThumbnailEventCharacter::openDetail(const ProduceCharacter* character) {
-    auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
-    argument->produceCharacter = character;
-    scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
-}
+void ThumbnailEventCharacter::openDetail(const ProduceCharacter* character) { scene::ProduceCharacterDetail::pushOwn(character); }
 
 // --- Values.
 

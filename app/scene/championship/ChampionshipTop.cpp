@@ -20,6 +20,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/pvp/ArenaScenery.h"
 #include "engine/base/Text.h"
 #include "lib/cc/Listen.h"
@@ -179,9 +180,7 @@ void ChampionshipTop::changeScene() {
     const int returnType = argument ? argument->returnType : Argument::TO_HOME;
     if (returnType == Argument::TO_ARENA) return Manager::getInstance()->changeScene("PvpTop");
     if (returnType != Argument::TO_HOME) return;
-    auto* const home = createArgument<HomeArgument>();
-    home->page = HomeType::BATTLE;
-    Manager::getInstance()->changeScene("Home", home);
+    changeToHome(HomeType::BATTLE);
 }
 
 // --- Screens that take the panel's place.

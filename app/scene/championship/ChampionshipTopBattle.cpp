@@ -38,11 +38,7 @@ Decks decksOf(const api::PvpEventBattleMatching::Opponent& opponent) {
 
 bool lacksRound(const Decks& decks) { return decks.front().empty() || decks.back().empty(); }
 
-void alert(SceneNode* scene, const std::string& text) {
-    parts::AlertMessage::show(Vec2(scene->getContentSize()) / 2, text, scene);
-}
-
-void alertEmptyDeck(SceneNode* scene) { alert(scene, "덱에 캐릭터를 설정해주세요."); }
+void alertEmptyDeck(SceneNode* scene) { parts::AlertMessage::showInMiddle("덱에 캐릭터를 설정해주세요.", scene); }
 
 // For the end of a preparation's last animation.
 std::function<void()> battleOpener(const RefPtr<Battle::Argument>& argument) {
@@ -86,7 +82,8 @@ void ChampionshipTop::openPreparation(const Opponent& opponent) {
 void ChampionshipTop::startBattle(const Opponent& opponent, ChampionshipPreparation* preparation) {
     if (lacksRound(preparation->getPlayerDecks())) return alertEmptyDeck(this);
     // The tables may lack his fighters.
-    if (lacksRound(preparation->getEnemyDecks())) return alert(this, "이 상대와는 대전할 수 없습니다.");
+    if (lacksRound(preparation->getEnemyDecks()))
+        return parts::AlertMessage::showInMiddle("이 상대와는 대전할 수 없습니다.", this);
 
     const bool isStreakOver = _hpBonus == 0 && _attackBonus == 0 && _winningStreakCount > 1;
     auto* const request = api::PvpEventBattleStart::create();

@@ -16,6 +16,7 @@
 #include "app/parts/character/BattleCharacterStatus.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/character/PopupBattleCharacterNameEntry.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/common/PagerDot.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -57,8 +58,7 @@ void bookName(int64_t userBattleCharacterId, const std::string& name) {
 
 void BattleCharacterDetail::pushScene(int64_t userBattleCharacterId, int64_t userId) {
     const char* const word = localized(Localized::BATTLE_CHARACTER);
-    if (userBattleCharacterId == 0)
-        return parts::AlertMessage::show(Vec2(Engine::getInstance()->windowSize()) / 2, format("%s을 확인할 수 없습니다", word));
+    if (userBattleCharacterId == 0) return parts::AlertMessage::showInMiddle(format("%s을 확인할 수 없습니다", word));
     const auto& player = *parameter::user::Data::getInstance();
     if (userId == player.auth.userId) {
         auto* const argument = createArgument<Argument>();
@@ -178,10 +178,7 @@ void BattleCharacterDetail::initPages(bool isEditable) {
     _pageView->onPageChangedCallback = [this](ScrollPageView*, int) { updatePageView(); };
     area->addChild(_pageView);
     for (SceneNode* const part : std::initializer_list<SceneNode*>{_graphTable, skills, deck}) {
-        Widget* const page = Widget::create();
-        page->setContentSize(part->getContentSize());
-        page->addChild(part);
-        _pageView->addPage(page);
+        _pageView->addPage(parts::createHolder(part->getContentSize(), part));
     }
 
     _dots = make<parts::PagerDot>();

@@ -260,7 +260,7 @@ void BattleCharacterList::onTappedRuneEdit() {
 
 void BattleCharacterList::toggleSale(int index, int64_t userBattleCharacterId) {
     if (const std::string refusal = findRefusal(_table->getList()[index]); !refusal.empty())
-        return parts::AlertMessage::show(Vec2(Engine::getInstance()->visibleSize()) / 2, refusal);
+        return parts::AlertMessage::showInMiddle(refusal);
     std::vector<int64_t>& marked = _table->sellList;
     const auto found = std::find(marked.begin(), marked.end(), userBattleCharacterId);
     const bool isNew = found == marked.end();

@@ -28,11 +28,12 @@ constexpr float BACKGROUND_DEPTH = 500, TAB_SPACING = -4;
 const Vec3 CAMERA_FROM_CHEST{-1.61595f, -10.016205f, 744.65686f}, ROTATION_WITH_CHEST{-15.5f, 0, 0};
 const Vec3 CAMERA_WITHOUT_CHEST{31.418015f, 112.27214f, 647.95831f}, ROTATION_WITHOUT_CHEST{-12.814346f, 2.683099f, 0};
 
-void pushWithoutChat(const ProduceCharacter* character, std::shared_ptr<ProduceCharacter> owner) {
+void pushWithoutChat(const ProduceCharacter* character, std::shared_ptr<ProduceCharacter> owner, bool isTalkButtonVisible) {
     auto* const argument = createArgument<ProduceCharacterDetailArgument>();
     argument->produceCharacter = character;
     argument->sharedProduceCharacter = std::move(owner);
     argument->isChatAllowed = false;
+    argument->isTalkButtonVisible = isTalkButtonVisible;
     Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
 }
 
@@ -42,10 +43,9 @@ void ProduceCharacterDetail::pushScene(int characterId, int64_t userId) {
     const auto& player = *parameter::user::Data::getInstance();
     if (userId != player.auth.userId) {
         api::User::create()->getProduceCharacterDetail(
-            userId, characterId,
-            [](const std::shared_ptr<ProduceCharacter>& character) { pushWithoutChat(character.get(), character); });
+            userId, characterId, [](const std::shared_ptr<ProduceCharacter>& character) { pushStranger(character); });
     } else if (const ProduceCharacter* const own = player.findProduceCharacter(characterId)) {
-        pushWithoutChat(own, nullptr);
+        pushWithoutChat(own, nullptr, true);
     }
 }
 
@@ -55,7 +55,18 @@ void ProduceCharacterDetail::pushScene(const parameter::master::Character* chara
     preview->master = character;
     preview->rarityType = character->rarityType;
     preview->level = 1;
-    pushWithoutChat(preview.get(), preview);
+    pushStranger(preview);
+}
+
+void ProduceCharacterDetail::pushStranger(std::shared_ptr<ProduceCharacter> character, bool isTalkButtonVisible) {
+    pushWithoutChat(character.get(), character, isTalkButtonVisible);
+}
+
+void ProduceCharacterDetail::pushOwn(const ProduceCharacter* character, std::shared_ptr<ProduceCharacter> previous) {
+    auto* const argument = createArgument<Argument>();
+    argument->produceCharacter = character;
+    argument->previousProduceCharacter = std::move(previous);
+    Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
 }
 
 bool ProduceCharacterDetail::init() {

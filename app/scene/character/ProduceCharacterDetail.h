@@ -24,6 +24,11 @@ public:
     static void pushScene(int characterId, int64_t userId);
     // As it would be when it is new.
     static void pushScene(const parameter::master::Character* character);
+    // One that isn't the player's: the scene keeps it, and has no chat.
+    static void pushStranger(std::shared_ptr<parameter::user::ProduceCharacter> character, bool isTalkButtonVisible = true);
+    // With the character as it was, the scene marks what rose.
+    static void pushOwn(const parameter::user::ProduceCharacter* character,
+                        std::shared_ptr<parameter::user::ProduceCharacter> previous = nullptr);
 
     bool init() override;
     void onEnter() override;

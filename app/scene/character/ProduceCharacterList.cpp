@@ -20,9 +20,9 @@
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/parts/produce/PopupProducePolicy.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
-#include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/character/CharacterViews.h"
+#include "app/scene/character/ProduceCharacterDetail.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -188,10 +188,7 @@ void ProduceCharacterList::sortPageView() {
 }
 
 void ProduceCharacterList::openDetail(std::shared_ptr<ProduceCharacter> previous) {
-    auto* const argument = createArgument<ProduceCharacterDetailArgument>();
-    argument->produceCharacter = _current;
-    argument->previousProduceCharacter = std::move(previous);
-    Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
+    ProduceCharacterDetail::pushOwn(_current, std::move(previous));
 }
 
 // --- Buttons. Their popups are children of the scene.

@@ -10,6 +10,7 @@
 #include "app/parts/Layers.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/common/CommonEnergyHeader.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/gacha/GachaBase.h"
 #include "app/parts/guild/GuildSearch.h"
 #include "app/parts/guild/GuildTop.h"
@@ -121,9 +122,7 @@ void Home::addPageView() {
     _pageView->setTouchEnabled(false);
     addChild(_pageView);
     for (int page = 0; page < PAGE_COUNT; ++page) {
-        Widget* const widget = Widget::create();
-        widget->setContentSize(size);
-        _pageView->addPage(widget);
+        _pageView->addPage(parts::createHolder(size));
     }
 }
 

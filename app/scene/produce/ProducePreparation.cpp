@@ -21,6 +21,7 @@
 #include "app/parts/produce/preparation/ProduceCharacterSelect.h"
 #include "app/parts/produce/preparation/ProducePreparationSteps.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
@@ -274,7 +275,7 @@ void ProducePreparation::goBack() {
     if (_isRequesting) return;
     if (_characterSelect && _characterSelect->isOpen()) return _characterSelect->close();
     if (_state != State::SelectMainCharacter) return setState(State(int(_state) - 1));
-    Manager::getInstance()->changeScene("Home", createArgument<HomeArgument>(), Manager::PRODUCE_PREPARATION);
+    changeToHome(HomeType::PRODUCE, Manager::PRODUCE_PREPARATION);
 }
 
 void ProducePreparation::openProduceCharacterSelect() {

@@ -25,6 +25,7 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/championship/ChampionshipTopArgument.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/pvp/ArenaScenery.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
@@ -39,11 +40,7 @@ namespace {
 
 constexpr auto KEY_SHOP_BADGE = "DISPLAYED_PVP_SHOP_BADGE";
 
-void goHome(int page = HomeType::BATTLE) {
-    auto* const argument = createArgument<HomeArgument>();
-    argument->page = page;
-    Manager::getInstance()->changeScene("Home", argument, Manager::REPLACE);
-}
+void goHome(int page = HomeType::BATTLE) { changeToHome(page, Manager::REPLACE); }
 
 void goToChampionship() {
     auto* const argument = createArgument<ChampionshipTopArgument>();

@@ -163,7 +163,7 @@ bool PvpTop::battleStart(const BattleArgument& argument, bool isRival, const Bat
     std::vector<user::BattleCharacter> deck;
     for (const user::BattleCharacter* const fighter : _preparation->makePlayerDeck()) deck.push_back(*fighter);
     if (deck.empty()) {
-        parts::AlertMessage::show(Vec2(getContentSize().width, getContentSize().height) / 2, "덱에 캐릭터를 설정해 주세요", this);
+        parts::AlertMessage::showInMiddle("덱에 캐릭터를 설정해 주세요", this);
         return false;
     }
 

@@ -16,6 +16,7 @@
 #include "app/parts/quest/QuestAreaMap.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/quest/QuestThemeEventTop.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
@@ -41,11 +42,7 @@ constexpr auto BGM = "sound/bgm/bgm_mypage_01";
 constexpr auto CAPTION_BACK = "2d/common/09_text/btn/common_text_btn_n_back.png";
 constexpr auto CAPTION_EVENT_TOP = "2d/common/09_text/btn/common_text_eventTop.png";
 
-void goHome() {
-    auto* const argument = createArgument<HomeArgument>();
-    argument->page = HomeArgument::BATTLE;
-    Manager::getInstance()->changeScene("Home", argument, Manager::REPLACE);
-}
+void goHome() { changeToHome(HomeArgument::BATTLE, Manager::REPLACE); }
 
 // The event may have ended during a battle, or while the player looked at the map.
 bool hasMap(const master::ThemeEvent* event) {
@@ -295,7 +292,7 @@ void QuestTop::zoomIn(Callback then) {
     changeState(MAP_SELECTED);
 }
 
-void QuestTop::showAlert(const std::string& text) { parts::AlertMessage::show(Vec2(getContentSize()) / 2, text); }
+void QuestTop::showAlert(const std::string& text) { parts::AlertMessage::showInMiddle(text); }
 
 void QuestTop::tellAreaToClear(int areaId) {
     if (const QuestArea* const area = master::Data::getInstance()->findQuestArea(areaId))

@@ -17,6 +17,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Random.h"
@@ -433,7 +434,7 @@ void Title::enterGame() {
     Audio::getInstance()->playSE(SE_START);
     if (!isTutorialFinished()) return TutorialManager::getInstance()->start();
     TutorialManager::initializeNotifications();
-    Manager::getInstance()->changeScene("Home", createArgument<HomeArgument>());
+    changeToHome();
 }
 
 void Title::showAccountShiftPopup() {

@@ -55,10 +55,6 @@ QuestKey keyOf(const master::ChallengeQuest* quest) { return {quest->challengeQu
 
 void leave() { Manager::getInstance()->changeScene("QuestTop"); }
 
-void alert(const SceneNode* scene, const std::string& text) {
-    parts::AlertMessage::show(Vec2(scene->getContentSize()) / 2, text);
-}
-
 SceneNode* createDimmer(const Size& window) {
     auto* const dimmer = make<SpriteScaleFit>();
     dimmer->setTexture("2d/common/fullColorBG/common_fullBlack.png");
@@ -186,7 +182,7 @@ void QuestChallenge::changeQuest(Quest* quest, bool animated) {
 }
 
 void QuestChallenge::switchDifficulty() {
-    if (_quests.size() == 1) return alert(this, " 업데이트 준비 중입니다.");
+    if (_quests.size() == 1) return parts::AlertMessage::showInMiddle(" 업데이트 준비 중입니다.");
     const auto current =
         std::find_if(_quests.begin(), _quests.end(), [this](auto& quest) { return quest.get() == _currentQuest; });
     changeQuest(_quests[(current - _quests.begin() + 1) % _quests.size()].get(), false);
@@ -215,7 +211,7 @@ void QuestChallenge::setupBattlePreparation(int floor) {
     if (_preparation) return;
     const bool isOpen = floor <= _currentQuest->nextFloor && _currentQuest->getStage(floor).stage;
     _enemies = isOpen ? _currentQuest->createEnemies(floor) : tower::Enemies();
-    if (_enemies.isEmpty()) return alert(this, "스테이지 미개방");
+    if (_enemies.isEmpty()) return parts::AlertMessage::showInMiddle("스테이지 미개방");
 
     Audio::getInstance()->playSE("se_1007");
     _map->setCovered(true);

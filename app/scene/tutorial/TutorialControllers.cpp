@@ -14,6 +14,7 @@
 #include "app/parts/tutorial/PopupNameEntry.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
@@ -103,12 +104,6 @@ void showCompanionMessage() {
             dispatch(EVENT_ADVANCE);
         },
         0);
-}
-
-void changeToHome(int page) {
-    auto* const argument = createArgument<HomeArgument>();
-    argument->page = page;
-    Manager::getInstance()->changeScene("Home", argument);
 }
 
 // Null when nobody is signed in.

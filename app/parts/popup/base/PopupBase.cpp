@@ -2,6 +2,7 @@
 
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/Layers.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/scene/SceneManager.h"
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
@@ -132,14 +133,11 @@ const SceneNode* PopupBase::box() const {
 }
 
 void PopupBase::addModalLayer() {
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch* touch, Event*) {
+    addModalListener(this, [this](Touch* touch) {
         const RefPtr<PopupBase> kept(this);
         if (outsideTapCallback && !box()->worldBox().contains(touch->location())) call(outsideTapCallback);
         return isVisible();
-    };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    });
 }
 
 void PopupBase::onEnter() {

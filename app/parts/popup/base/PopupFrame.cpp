@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parts/cell/TapListener.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/tutorial/TutorialControllers.h"
 #include "engine/action/Actions.h"
@@ -125,10 +126,7 @@ void PopupFrame::addBackground() {
 }
 
 void PopupFrame::addModalLayer() {
-    TouchListener* const listener = TouchListener::create();
-    listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch*, Event*) { return _isVisible; };
-    Engine::getInstance()->dispatcher()->add(listener, this);
+    addModalListener(this, [this](Touch*) { return _isVisible; });
 }
 
 // --- Opened and closed.

@@ -2,10 +2,10 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiSnsInheritFlow.h"
-#include "app/api/Screens.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
@@ -23,10 +23,10 @@ constexpr auto TEXT_BACKUP_TITLE = "데이터 연동 설정";
 PopupWebview* openBackupPage(const char* path, std::function<void(PopupWebview*, const WebView::URL&)> onCommand) {
     auto* const popup = PopupWebview::createWithPath(path, TEXT_BACKUP_TITLE, Type::Wide, Num::Close);
     if (!popup) return nullptr;
-    popup->getWebView()->onShouldStart = [weak = WeakPtr<PopupWebview>(popup), onCommand = std::move(onCommand)](
-                                             WebView*, WebView::URL& url) {
-        const RefPtr<PopupWebview> kept = weak.get();
-        if (kept && url.scheme == "app") onCommand(kept, url);
+    const auto obey =
+        whileAlive(popup, [popup, onCommand = std::move(onCommand)](const WebView::URL& url) { onCommand(popup, url); });
+    popup->getWebView()->onShouldStart = [obey](WebView*, WebView::URL& url) {
+        if (url.scheme == "app") obey(url);
         return true;
     };
     popup->open();
@@ -55,7 +55,7 @@ void changeUser(PopupWebview* popup, const WebView::URL& url, const std::functio
     appData->clearUserData();
     parameter::user::Data::getInstance()->setAuthId(userId, uuid, signature);
     appData->setDeviceID(deviceId);
-    call(api::screens.skipTutorial);
+    scene::TutorialManager::getInstance()->inherit();
     popup->setCloseCallback(onFinished);
     popup->evaluateJS(callback + "();");
 }
@@ -82,9 +82,9 @@ void PopupUtil::backupAccountSns(Callback onFinished) {
         const SnsType sns = url.path == "google"     ? SnsType::Google
                             : url.path == "facebook" ? SnsType::Facebook
                                                      : SnsType::Twitter;
-        const WeakPtr<PopupWebview> page(popup);
-        externalApplyBridge::authorize(sns, [page, onFinished](SnsType kind, std::vector<std::string> tokens) {
-            api::SnsInherits::create()->request(kind, std::move(tokens), [page, onFinished](api::SnsInherits::Type result) {
+        const auto closePage = whileAlive(popup, [popup] { popup->close(); });
+        externalApplyBridge::authorize(sns, [closePage, onFinished](SnsType kind, std::vector<std::string> tokens) {
+            api::SnsInherits::create()->request(kind, std::move(tokens), [closePage, onFinished](api::SnsInherits::Type result) {
                 if (result == api::SnsInherits::BACKED_UP) {
                     AppData::getInstance()->resetGiftDate();
                     showResult("백업을 완료했습니다.");
@@ -93,7 +93,7 @@ void PopupUtil::backupAccountSns(Callback onFinished) {
                 } else {
                     showResult("데이터 연동에 실패했습니다.");
                 }
-                if (page) page->close();
+                closePage();
             });
         });
     });

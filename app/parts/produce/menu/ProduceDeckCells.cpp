@@ -27,10 +27,7 @@ bool showStrength(const AcquaintanceCharacter& character) {
     parameter::ProduceCharacter& characters = *run.getProduceCharacterData();
     const int level = characters.getLevel(teammate, run.getProduceTournamentData()->getNextMatchBattleType());
     characters.detailBattleCharacter = teammate->toBattleCharacter(level);
-    auto* const popup = PopupBattleCharacterInfo::createFromCCB();
-    popup->setParameter(&characters.detailBattleCharacter, PopupBattleCharacterInfo::OTHER);
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    PopupBattleCharacterInfo::show(&characters.detailBattleCharacter, PopupBattleCharacterInfo::OTHER, layer::POPUP_TOP);
     return true;
 }
 

@@ -8,10 +8,8 @@
 #include "app/parts/menu/PopupHomeOption.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/PopupCaptureProduce.h"
-#include "app/parts/produce/PopupHowtoProduce.h"
 #include "app/parts/produce/menu/PopupProduceCheckDeck.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/produce/HeaderManager.h"
 #include "app/scene/produce/ProduceHelper.h"
 #include "lib/Localized.h"
@@ -30,17 +28,7 @@ constexpr const char* CAPTIONS[] = {
     "2d/produce/menu/produce_menu_text_help.png",   "2d/common/09_text/btn/produce_text_btn_p_menu_item.png",
     "2d/produce/menu/produce_menu_text_howto.png"};
 
-void showHowTo() {
-    const int produceId = thisRun::progress().produceId;
-    auto* const popup = make<PopupHowtoProduce>();
-    popup->setProdcueId(produceId);
-    popup->_checkBoxNode->getParent()->setVisible(false);
-    auto* const more = make<HomeProduceHowtoMoreBtn>();
-    more->setAnchor({1, 0.5f});
-    more->_produceId = produceId;
-    popup->setFooterContent(more);
-    popup->open();
-}
+void showHowTo() { showHowtoProduce(thisRun::progress().produceId); }
 
 }  // namespace
 
@@ -74,9 +62,7 @@ void ProduceMenuContainer::setupButton(const char* member, ProduceMenuContainerB
 
 void ProduceMenuContainer::showDeckCheckMenu() { PopupProduceCheckDeck::create()->open(); }
 
-void ProduceMenuContainer::moveHome() {
-    scene::Manager::getInstance()->changeScene("Home", scene::createArgument<scene::HomeArgument>());
-}
+void ProduceMenuContainer::moveHome() { scene::changeToHome(); }
 
 void ProduceMenuContainer::askToSuspend() {
     PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "수행을 중단합니다.\n중단하시겠습니까?", [](PopupFrame*) {

@@ -5,6 +5,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/common/CharacterInfo.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/skill/CellDiscountSkill.h"
 #include "app/parts/skill/SkillCell.h"
 #include "lib/cc/CustomListView.h"
@@ -20,8 +21,7 @@ namespace master = parameter::master;
 constexpr float CHARACTER_EXTRA_HEIGHT = 30;
 
 Widget* wrap(SceneNode* node, const Size& size) {
-    Widget* const row = Widget::create();
-    row->setContentSize(size);
+    Widget* const row = createHolder(size);
     node->setPosition(0, 0);
     row->addChild(node);
     return row;

@@ -1,5 +1,6 @@
 #include "app/parts/produce/powerup/ArrowPages.h"
 
+#include "app/parts/common/ListRows.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/ScrollPageView.h"
 
@@ -27,8 +28,7 @@ void ArrowPages::bind(BuilderNode* layout) {
 }
 
 void ArrowPages::add(SceneNode* content) {
-    Widget* const page = Widget::create();
-    page->setContentSize(_view->getContentSize());
+    Widget* const page = createHolder(_view->getContentSize());
     content->setAnchor({0.5f, 0.5f});
     content->setPosition(Vec2(page->getContentSize()) / 2);
     page->addChild(content);

@@ -7,6 +7,7 @@
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonDecide.h"
 #include "app/parts/ButtonReturn.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/skill/SkillCell.h"
@@ -36,13 +37,6 @@ constexpr Vec2 DECIDE_MARKER = {160, 40};
 
 void openSkillDetailPopup(const SkillCell* cell) {
     if (cell->getSkill()) SkillRankingSkillDetailContainer::openPopup(cell->getSkill(), cell->getLevel());
-}
-
-Widget* addRow(CustomListView* list, const Size& size) {
-    Widget* const row = Widget::create();
-    row->setContentSize(size);
-    list->pushBackCustomItem(row);
-    return row;
 }
 
 }  // namespace
@@ -93,15 +87,15 @@ void ProduceMainCharacterEquipSkill::createListView() {
     _listView->setVisible(false);
     holder->addChild(_listView);
 
-    addRow(_listView, SPACER);
+    addHolder(_listView, SPACER);
     Widget* row = nullptr;
     for (size_t i = 0; i < _listCells.size(); ++i) {
         const size_t column = i % std::size(COLUMN_MEMBERS);
-        if (column == 0) row = addRow(_listView, layout()->getVariable("cell")->getContentSize());
+        if (column == 0) row = addHolder(_listView, layout()->getVariable("cell")->getContentSize());
         _listCells[i]->setPosition(layout()->getVariable(COLUMN_MEMBERS[column])->getPosition());
         row->addChild(_listCells[i]);
     }
-    addRow(_listView, SPACER);
+    addHolder(_listView, SPACER);
 }
 
 void ProduceMainCharacterEquipSkill::setUp() {

@@ -7,11 +7,10 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/base/Text.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/scene/Engine.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/TableViewLambda.h"
@@ -76,10 +75,7 @@ bool ProduceCharacterSelect::init() {
     });
     setHandler("back", [this] { close(); });
 
-    auto* const guard = TouchListener::create();
-    guard->setSwallowTouches(true);
-    guard->onTouchBegan = [this](Touch*, Event*) { return isVisible(); };
-    Engine::getInstance()->dispatcher()->add(guard, this);
+    addModalListener(this, [this](Touch*) { return isVisible(); });
     return true;
 }
 

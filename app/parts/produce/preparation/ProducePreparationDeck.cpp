@@ -6,6 +6,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceLocalSave.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -127,10 +128,7 @@ void ProducePreparationDeck::addPage() {
     auto* const cell = _cells.emplace_back(make<ProducePreparationDeckCell>());
     cell->setDeckNo(int(_cells.size()));
     cell->_tapCallback = [this] { call(_tapCallback); };
-    Widget* const page = Widget::create();
-    page->setContentSize(_pager->getContentSize());
-    page->addChild(cell);
-    _pager->addPage(page);
+    _pager->addPage(createHolder(_pager->getContentSize(), cell));
 
     Sprite* const icon = _pageIcons.emplace_back(Sprite::create(INACTIVE_ICON));
     icon->setPosition(layout()->getVariable("pageIconPos")->getPosition() + Vec2(fromMiddle * ICON_SPACING, 0));

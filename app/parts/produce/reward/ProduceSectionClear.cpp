@@ -5,13 +5,12 @@
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/ButtonDecide.h"
 #include "app/parts/ButtonReturn.h"
+#include "app/parts/cell/TapListener.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/produce/hub/ProduceHomeCharacterDetail.h"
 #include "app/parts/produce/menu/ProduceMenuContainer.h"
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "engine/base/Text.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
 
 namespace talvek::parts {
@@ -41,11 +40,7 @@ bool ProduceSectionClear::init() {
     home->setTextSprite("2d/home/manga_text_btn_home.png");
     home->returnCallback = ProduceMenuContainer::askToSuspend;
 
-    auto* const taps = TouchListener::create();
-    taps->setSwallowTouches(true);
-    taps->onTouchBegan = [](Touch*, Event*) { return true; };
-    taps->onTouchEnded = [this](Touch*, Event*) { finishCounting(); };
-    Engine::getInstance()->dispatcher()->add(taps, this);
+    addScreenTapListener(this, [this] { finishCounting(); });
 
     startAnimation();
     Chat::getInstance()->setVisible(true);

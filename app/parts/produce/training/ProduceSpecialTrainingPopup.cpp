@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/produce/AcquaintanceCharacter.h"
+#include "app/parts/common/ListRows.h"
 #include "app/parts/produce/gauge/ProduceCharacterEvaluation.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -71,10 +72,7 @@ void ProduceSpecialTrainingPopup::setCharacterList(const std::vector<parameter::
         auto* const cell = _cells.emplace_back(ProduceSpecialTrainingCell::create());
         cell->setCharacterList({masters.begin() + index * PAGE_SIZE, masters.begin() + std::min(count, (index + 1) * PAGE_SIZE)});
         cell->_selectCallback = [this](ProduceSpecialTrainingCell* tapped) { focus(tapped->getFocusCharacterEvaluation()); };
-        Widget* const page = Widget::create();
-        page->setContentSize(_pageView->getContentSize());
-        page->addChild(cell);
-        _pageView->addPage(page);
+        _pageView->addPage(createHolder(_pageView->getContentSize(), cell));
 
         Sprite* const dot = _dots.emplace_back(Sprite::create(OTHER_DOT));
         dot->setPosition(middleDot + Vec2((float(index) - float(pageCount - 1) / 2) * DOT_SPACING, 0));

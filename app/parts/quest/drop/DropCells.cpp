@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/master/Data.h"
+#include "app/parts/common/ListRows.h"
 #include "lib/Assert.h"
 #include "lib/cc/CustomListView.h"
 #include "lib/cc/ScrollBar.h"
@@ -20,13 +21,6 @@ const master::Rune* findFirstRune(const master::QuestArea* area) {
     for (const master::Reward* reward : data->findQuestAreaRewards(area, parameter::DifficultyType::NORMAL))
         if (reward->giftType == master::GiftType::RUNE) return data->findRuneById(reward->giftId);
     return nullptr;
-}
-
-Widget* addRow(ListView* list, const Size& size) {
-    Widget* const row = Widget::create();
-    row->setContentSize(size);
-    list->pushBackCustomItem(row);
-    return row;
 }
 
 }  // namespace
@@ -61,9 +55,9 @@ void CellQuestExtraAreaInformation::setArea(const master::QuestArea* area) {
 ListView* createCellList(const Size& size, float topSpace, const std::vector<SceneNode*>& cells) {
     ListView* const list = CustomListView::create();
     list->setContentSize(size);
-    addRow(list, {0, topSpace});
+    addHolder(list, {0, topSpace});
     for (SceneNode* cell : cells) {
-        Widget* const row = addRow(list, cell->getContentSize());
+        Widget* const row = addHolder(list, cell->getContentSize());
         row->setTouchEnabled(true);
         row->addChild(cell);
     }

@@ -6,8 +6,7 @@
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/skill/SkillCell.h"
 #include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
-#include "app/scene/Arguments.h"
-#include "app/scene/SceneManager.h"
+#include "app/scene/character/ProduceCharacterDetail.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ControlSlider.h"
 #include "lib/Assert.h"
@@ -35,11 +34,7 @@ ControlSlider* createBar(GaugeType type) {
 }
 
 void showCharacterDetail(int characterId) {
-    auto* const argument = scene::createArgument<scene::ProduceCharacterDetailArgument>();
-    argument->sharedProduceCharacter = parameter::user::ProduceCharacter::create(characterId);
-    argument->produceCharacter = argument->sharedProduceCharacter.get();
-    argument->isTalkButtonVisible = argument->isChatAllowed = false;
-    scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
+    scene::ProduceCharacterDetail::pushStranger(parameter::user::ProduceCharacter::create(characterId), false);
 }
 
 }  // namespace
