@@ -5,13 +5,10 @@
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
-#include <filesystem>
 
-#include "app/parts/NodeLoaders.h"
 #include "app/parts/championship/ChampionshipRanking.h"
 #include "bench/GrownTables.h"
-#include "engine/file/FileUtils.h"
-#include "engine/host/Jni.h"
+#include "bench/Screens.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/Api/Api.h"
@@ -61,12 +58,7 @@ double measure(int rows) {
 }  // namespace
 
 int main() {
-    if (!Jni::startVm()) return 1;
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-championship-ranking";
-    std::filesystem::create_directories(data);
-    FileUtils::setRoots(PACKAGE, data.string() + "/");
-    FileUtils::setSearchPaths({"assets/", std::filesystem::absolute("sample/assets/")});
-    register_node_loader();
+    if (!prepareScreens("championship-ranking")) return 1;
     Engine::getInstance()->replace(Scene::create());
     Engine::getInstance()->frame(FRAME);
 

@@ -4,15 +4,12 @@
 #include <cmath>
 #include <cstdio>
 #include <ctime>
-#include <filesystem>
 #include "bench/GrownTables.h"
 
 #include "app/parameter/user/Data.h"
-#include "app/parts/NodeLoaders.h"
 #include "app/parts/rune/RuneInstaller.h"
 #include "app/scene/character/BattleCharacterList.h"
-#include "engine/file/FileUtils.h"
-#include "engine/host/Jni.h"
+#include "bench/Screens.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/TableView.h"
 
@@ -93,12 +90,7 @@ void measure(const char* name, Scene* (*create)()) {
 }  // namespace
 
 int main() {
-    if (!Jni::startVm()) return 1;
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-character-lists";
-    std::filesystem::create_directories(data);
-    FileUtils::setRoots(PACKAGE, data.string() + "/");
-    FileUtils::setSearchPaths({"assets/"});
-    register_node_loader();
+    if (!prepareScreens("character-lists")) return 1;
     parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
     for (const auto& [fighters, runes] : {std::pair(20, 20), std::pair(500, 2000)}) {
         own(fighters, runes);

@@ -5,14 +5,11 @@
 
 #include <cstdio>
 #include <ctime>
-#include <filesystem>
 
 #include "app/parameter/master/Data.h"
-#include "app/parts/NodeLoaders.h"
 #include "app/parts/chat/Chat.h"
 #include "bench/GrownTables.h"
-#include "engine/file/FileUtils.h"
-#include "engine/host/Jni.h"
+#include "bench/Screens.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 
@@ -52,12 +49,7 @@ void measure(int total) {
 }  // namespace
 
 int main() {
-    if (!Jni::startVm()) return 1;
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-chat";
-    std::filesystem::create_directories(data);
-    FileUtils::setRoots(PACKAGE, data.string() + "/");
-    FileUtils::setSearchPaths({"assets/", ""});
-    register_node_loader();
+    if (!prepareScreens("chat")) return 1;
     parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
     Engine::getInstance()->replace(Scene::create());
     Engine::getInstance()->frame(FRAME);

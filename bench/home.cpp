@@ -4,15 +4,12 @@
 
 #include <cstdio>
 #include <ctime>
-#include <filesystem>
 #include <fstream>
 
-#include "app/parts/NodeLoaders.h"
 #include "app/parts/home/HomeHeader.h"
 #include "app/scene/home/Home.h"
 #include "bench/GrownTables.h"
-#include "engine/file/FileUtils.h"
-#include "engine/host/Jni.h"
+#include "bench/Screens.h"
 #include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
@@ -83,12 +80,7 @@ Scene* createHome() {
 }  // namespace
 
 int main() {
-    if (!Jni::startVm()) return 1;
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-home";
-    std::filesystem::create_directories(data);
-    FileUtils::setRoots(PACKAGE, data.string() + "/");
-    FileUtils::setSearchPaths({"assets/", std::filesystem::absolute("sample/assets/")});
-    register_node_loader();
+    if (!prepareScreens("home")) return 1;
     parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
     UnixTime::getInstance()->initWithUnixTime(IN_THE_SAMPLES_TERM);
 

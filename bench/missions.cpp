@@ -5,13 +5,10 @@
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
-#include <filesystem>
 
-#include "app/parts/NodeLoaders.h"
 #include "app/parts/mission/PopupMissionList.h"
 #include "bench/GrownTables.h"
-#include "engine/file/FileUtils.h"
-#include "engine/host/Jni.h"
+#include "bench/Screens.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 
@@ -73,12 +70,7 @@ double measure(int rows) {
 }  // namespace
 
 int main() {
-    if (!Jni::startVm()) return 1;
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-missions";
-    std::filesystem::create_directories(data);
-    FileUtils::setRoots(PACKAGE, data.string() + "/");
-    FileUtils::setSearchPaths({"assets/", std::filesystem::absolute("sample/assets/")});
-    register_node_loader();
+    if (!prepareScreens("missions")) return 1;
     Engine::getInstance()->replace(Scene::create());
     Engine::getInstance()->frame(FRAME);
 

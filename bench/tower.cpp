@@ -5,14 +5,11 @@
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
-#include <filesystem>
 
-#include "app/parts/NodeLoaders.h"
 #include "app/parts/tower/TowerMap.h"
 #include "bench/GrownTables.h"
+#include "bench/Screens.h"
 #include "engine/base/Text.h"
-#include "engine/file/FileUtils.h"
-#include "engine/host/Jni.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/UnixTime.h"
@@ -60,12 +57,7 @@ int removeHiddenFloors(parts::TowerMap* map) {
 }  // namespace
 
 int main() {
-    if (!Jni::startVm()) return 1;
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "talvek-tower";
-    std::filesystem::create_directories(data);
-    FileUtils::setRoots(PACKAGE, data.string() + "/");
-    FileUtils::setSearchPaths({"assets/"});
-    register_node_loader();
+    if (!prepareScreens("tower")) return 1;
     parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
     UnixTime::getInstance()->initWithUnixTime(IN_THE_SAMPLES_TERM);
 
