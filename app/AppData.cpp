@@ -6,6 +6,7 @@
 #include "app/api/DauRequest.h"
 #include "app/api/Screens.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/produce/ProduceMemory.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
 #include "engine/base/Text.h"
@@ -219,5 +220,15 @@ void AppData::reset() {
     forgetPvpDecks();
     produceSupporters.clear();
 }
+
+// --- For the rules of a run.
+
+int parameter::getRunsToday(int32_t produceId) { return AppData::getInstance()->getProduceStartCountToday(produceId); }
+
+void parameter::setRunsToday(int32_t produceId, int count) {
+    AppData::getInstance()->setProduceStartCountToday(produceId, count);
+}
+
+void parameter::forgetSupporters() { AppData::getInstance()->produceSupporters.clear(); }
 
 }  // namespace talvek

@@ -536,10 +536,8 @@ TEST_F(PlayByRequests, TheTutorialGivesWhatItTeachesWith) {
     ASSERT_TRUE(player().findProduceCharacter(leaderId));
     ask<TutorialUpdate>([](auto& update) { update.request(5); });
 
-    const VariantMap gift = ask<TutorialProduce>();
-    player().coin += gift.at("coin").asInt();
-    for (const VariantValue& item : gift.at("items").asVector())
-        player().addItem(item.asMap().at("itemId").asInt(), item.asMap().at("count").asInt());
+    TutorialProduce::create()->request(nullptr);
+    settle();
     EXPECT_EQ(ask<CharacterLevelUp>([&](auto& raise) { raise.request(leaderId, 1, 0, 1); }).at("afterLevel").asInt(), 2);
     screens.isEndedProduceLevelUpTutorial = nullptr;
     ask<CharacterEvolution>([&](auto& evolve) { evolve.request(leaderId, 0, 0, 0); });

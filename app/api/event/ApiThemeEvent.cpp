@@ -41,7 +41,11 @@ void EventThemeTop::onTop(std::function<void(const Answer&)> callback) {
         const VariantMap& challenges = parameter::getSafeMap(map, "themeEventChallengeReward");
         answer.hasChallenges = !challenges.empty();
         answer.challengeTitle = challenges.at("rewardTitle").asString();
-        answer.challengeRewards = challenges.at("rewards").asVector();
+        for (const VariantValue& entry : challenges.at("rewards").asVector()) {
+            const VariantMap& row = entry.asMap();
+            answer.challengeRewards.push_back({row.at("displayId").asInt(), row.at("conditionDescription").asString(),
+                                               row.at("rewardGroupId").asLong(), row.at("receivedFlag").asBool()});
+        }
         call(callback, answer);
     });
 }

@@ -20,6 +20,14 @@ public:
     void requestPrologue(int eventId, int itemId, const std::function<void()>& onFinished);
 };
 
+// A challenge of a theme event, and what it pays.
+struct ThemeEventChallenge {
+    int displayId = 0;
+    std::string conditionDescription;
+    int64_t rewardGroupId = 0;
+    bool received = false;
+};
+
 // The player's points and rewards. The caller sets the callbacks.
 class EventThemeTop : public ApiHttp {
 public:
@@ -29,7 +37,7 @@ public:
         std::vector<int> receivedRewardIds;
         bool hasChallenges = false;
         std::string challengeTitle;
-        VariantVector challengeRewards;
+        std::vector<ThemeEventChallenge> challengeRewards;
     };
 
     static EventThemeTop* create() { return make<EventThemeTop>(); }

@@ -41,4 +41,17 @@ void bookAmounts(const scene::BattleRecords::Reward& drops, const VariantMap& an
     player->setUserState(state, true);
 }
 
+MatchEnd readMatchEnd(const VariantMap& answer) {
+    const auto readRate = [&](const char* key) {
+        const VariantMap& rate = parameter::getSafeMap(answer, key);
+        return MatchEnd::Rate{rate.at("beforeRate").asInt(), rate.at("afterRate").asInt()};
+    };
+    return {readRate("ownPvpRate"), readRate("enemyPvpRate"), answer.at("pvpPoint").asInt()};
+}
+
+std::optional<int64_t> readLastWinTime(const VariantMap& answer) {
+    if (!answer.count("lastWinDatetime")) return std::nullopt;
+    return parameter::getSafeMapI64(answer, "lastWinDatetime", 0);
+}
+
 }  // namespace talvek::api::pvp_answers

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "app/parameter/BattleResult.h"
@@ -16,5 +17,17 @@ std::array<std::shared_ptr<parameter::user::BattleCharacter>, 4> readDeck(const 
 std::vector<scene::BattleRecords::Reward> readDrops(const VariantVector& entries);
 // Credits what the enemies dropped, and the experience and energy that the answer to a battle's end tells.
 void bookAmounts(const scene::BattleRecords::Reward& drops, const VariantMap& answer);
+
+// What an arena match has changed.
+struct MatchEnd {
+    struct Rate {
+        int before, after;
+    };
+    Rate own, enemy;
+    int gainedPoints;
+};
+MatchEnd readMatchEnd(const VariantMap& answer);
+// When a rival was last beaten, if the answer to the battle's end tells it.
+std::optional<int64_t> readLastWinTime(const VariantMap& answer);
 
 }  // namespace talvek::api::pvp_answers

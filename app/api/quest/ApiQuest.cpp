@@ -120,7 +120,11 @@ const parameter::master::UserLevel* QuestFinish::applyUserState(const VariantMap
     return player.state.getExp(parameter::getSafeMapI64(map, "te", player.state.totalExp) - player.state.totalExp);
 }
 
-void QuestContinue::request(const parameter::master::QuestStage* stage) {
+void QuestContinue::request(const parameter::master::QuestStage* stage, const std::function<void()>& onPaid) {
+    onAnswer({}, [onPaid](const VariantMap& answer) {
+        Data::getInstance()->setUserMoney(answer.at("um").asMap());
+        call(onPaid);
+    });
     ApiHttp::request("quest/continue", stageParams(*stage));
 }
 

@@ -55,11 +55,11 @@ public:
     static const parameter::master::UserLevel* applyUserState(const VariantMap& map);
 };
 
-// Buys another try after a defeat. The caller sets the callbacks.
+// Buys another try after a defeat, and books the gems that are left.
 class QuestContinue : public ApiHttp {
 public:
     static QuestContinue* create() { return make<QuestContinue>(); }
-    void request(const parameter::master::QuestStage* stage);
+    void request(const parameter::master::QuestStage* stage, const std::function<void()>& onPaid = nullptr);
 };
 
 // Other players' fighters that may join a party: first those of the players that this one follows.

@@ -1,8 +1,40 @@
 #include "app/api/tutorial/ApiTutorial.h"
 
 #include "app/api/ApiUtil.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/Reward.h"
 
 namespace talvek::api {
+
+namespace {
+
+constexpr int STATUS_SHOWN = 2;
+
+void bookGift(const VariantMap& answer) {
+    auto& player = *parameter::user::Data::getInstance();
+    player.updatePrice(parameter::master::PriceType::COIN, answer.at("coin").asInt());
+    for (const VariantValue& item : answer.at("items").asVector()) {
+        parameter::user::Reward reward;
+        reward.giftType = parameter::master::GiftType::ITEM;
+        reward.giftId = item.asMap().at("itemId").asInt();
+        reward.count = item.asMap().at("count").asInt();
+        player.saveReward(&reward);
+    }
+    if (auto* const tutorial = player.getUserTutorial(player.auth.userId)) {
+        tutorial->produceCharacterTutorialStatusType = STATUS_SHOWN;
+        player.setUserTutorial(tutorial);
+    }
+}
+
+}  // namespace
+
+void TutorialProduce::request(const std::function<void()>& onGiven) {
+    onAnswer({}, [onGiven](const VariantMap& answer) {
+        bookGift(answer);
+        call(onGiven);
+    });
+    ApiHttp::request("tutorial/produce/character", VariantMap());
+}
 
 void TutorialRune::request(const std::function<void(CallbackData&&)>& callback) {
     onAnswer({"coin", "runes"}, [callback](const VariantMap& answer) {

@@ -25,11 +25,11 @@ public:
     void request() { ApiHttp::request("tutorial/skip", VariantMap()); }
 };
 
-// What the tutorial gives to raise a character with. The caller sets the callbacks.
+// What the tutorial gives to raise a character with. It is booked before the callback.
 class TutorialProduce : public ApiHttp {
 public:
     static TutorialProduce* create() { return make<TutorialProduce>(); }
-    void request() { ApiHttp::request("tutorial/produce/character", VariantMap()); }
+    void request(const std::function<void()>& onGiven);
 };
 
 // The runes that the tutorial gives, and the coins to enhance them.

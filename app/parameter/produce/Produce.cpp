@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/AppData.h"
 #include "app/parameter/CharacterBonusCalculator.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/ProduceCalculator.h"
+#include "app/parameter/produce/ProduceMemory.h"
 #include "lib/adware/Analytics.h"
 
 namespace talvek::parameter {
@@ -49,7 +49,7 @@ bool isMeantFor(const master::ProduceExtraBattleAppearance& row, const master::C
 }
 
 int32_t extraBattleRate(int32_t produceId, const master::Character& character) {
-    const int runsToday = AppData::getInstance()->getProduceStartCountToday(produceId);
+    const int runsToday = getRunsToday(produceId);
     for (const auto* row : tables().getEnableProduceExtraBattleAppearanceList(produceId))
         if ((row->applyCount == 0 || runsToday <= row->applyCount) && isMeantFor(*row, character))
             return row->applyAppearanceRate;

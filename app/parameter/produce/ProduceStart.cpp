@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "app/AppData.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ProduceMemory.h"
 #include "app/parameter/user/Data.h"
 #include "lib/UnixTime.h"
 
@@ -48,7 +48,7 @@ void setStatuses(ProduceCharacter& characters, const VariantMap& statuses) {
 }  // namespace
 
 void bookProduceStart(const ProduceParty& party, const VariantMap& answer) {
-    AppData::getInstance()->setProduceStartCountToday(party.produceId, answer.at("psct").asInt());
+    setRunsToday(party.produceId, answer.at("psct").asInt());
     noteUse(party);
 
     Produce& run = *Produce::getInstance();
@@ -61,7 +61,7 @@ void bookProduceStart(const ProduceParty& party, const VariantMap& answer) {
     }
     run.getProduceBaseData()->pushLog("");
     run.produceStartSetup(party.produceId, master::Data::getInstance()->findProduceRouteId(party.produceId));
-    AppData::getInstance()->produceSupporters.clear();
+    forgetSupporters();
 
     setStatuses(characters, answer.at("mainCharacter").asMap());
     user::Data::getInstance()->setUserState(answer.at("us").asMap(), false);

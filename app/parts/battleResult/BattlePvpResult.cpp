@@ -1,15 +1,14 @@
 #include "app/parts/battleResult/BattlePvpResult.h"
+#include "app/api/event/EventAnswers.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 
 #include "app/api/ApiConfig.h"
 #include "app/api/pvp/ApiPvp.h"
 #include "app/api/pvp/PvpAnswers.h"
-#include "app/parameter/SafeMap.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
 #include "app/parts/popup/base/PopupFrame.h"
-#include "app/parts/profile/UserRecords.h"
 #include "app/parts/pvp/PvpBattleResult.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
@@ -35,20 +34,18 @@ std::function<void()> orToArena(const std::function<void()>& then) {
 BattlePvpResult::PvpInfo bookMatch(const scene::BattleResult& result, const VariantMap& answer, int leaderId,
                                    const user::BattleLog* log) {
     user::Data* const player = user::Data::getInstance();
-    const VariantMap& own = parameter::getSafeMap(answer, "ownPvpRate");
-    const VariantMap& enemy = parameter::getSafeMap(answer, "enemyPvpRate");
-    const int gained = answer.at("pvpPoint").asInt();
+    const auto [own, enemy, gained] = api::pvp_answers::readMatchEnd(answer);
 
     BattlePvpResult::PvpInfo info;
-    info.ownRateBefore = own.at("beforeRate").asInt();
-    info.ownRateAfter = own.at("afterRate").asInt();
+    info.ownRateBefore = own.before;
+    info.ownRateAfter = own.after;
     info.ownPointBefore = int(player->pvpPoint);
     info.ownPointAfter = info.ownPointBefore + gained;
     info.enemyName = result.argument->enemyName;
     info.enemyLevel = result.argument->enemyUserLevel;
     info.enemyLeaderCharacterId = leaderId ? leaderId : DEFAULT_LEADER_ID;
-    info.enemyRateBefore = enemy.at("beforeRate").asInt();
-    info.enemyRateAfter = enemy.at("afterRate").asInt();
+    info.enemyRateBefore = enemy.before;
+    info.enemyRateAfter = enemy.after;
     info.enemyLeaderRarity = result.argument->enemyLeaderRank;
 
     player->updatePrice(master::PriceType::PVP_POINT, gained);
@@ -75,14 +72,15 @@ void bookRivalBattle(const scene::BattleResult& result, const VariantMap& answer
     const master::PvpEnemyGroup* const group = master::Data::getInstance()->findPvpEnemyGroup(int(result.argument->enemyUserId));
     if (!group) return;
     if (result.type == BattleResultType::WIN) creditRivalRewards(*group);
-    if (!answer.count("lastWinDatetime")) return;
+    const auto lastWinTime = api::pvp_answers::readLastWinTime(answer);
+    if (!lastWinTime) return;
 
     user::Data* const player = user::Data::getInstance();
     user::PvpWinCount* wins = player->findPvpWinCount(group->pvpEnemyGroupId);
     if (!wins) wins = player->pvpWinCounts.emplace_back(std::make_unique<user::PvpWinCount>()).get();
     wins->pvpEnemyGroupId = group->pvpEnemyGroupId;
     ++wins->winCount;
-    wins->lastWinDatetime = parameter::getSafeMapI64(answer, "lastWinDatetime", 0);
+    wins->lastWinDatetime = *lastWinTime;
 }
 
 }  // namespace
@@ -142,7 +140,7 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
 
         auto* const flow = BattlePvpResult::create();
         flow->setup(battle, levelBefore, state.level, info, !isRival, boosters, false);
-        flow->readPointEvent(answer);
+        flow->_pointEvent = api::readGainedEventPoints(answer);
         flow->_finishCallback = leave;
         battle->addChild(flow);
     };

@@ -1,6 +1,5 @@
 #include "app/parts/battleResult/BattleResultFlow.h"
 
-#include "app/parameter/SafeMap.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/PointEvent.h"
 #include "app/parts/animation/AnimationPlayerRankUp.h"
@@ -52,14 +51,6 @@ void offerRetryOrLeave(ApiBase* request, PopupFrame::ButtonSprite leaveCaption, 
 BattleResultFlow::~BattleResultFlow() { BattleResultFlow::onBackKeyListenerDestroy(); }
 
 void BattleResultFlow::onBackKeyListenerDestroy() { scene::Manager::getInstance()->removeBackKeyHandler(this); }
-
-void BattleResultFlow::readPointEvent(const VariantMap& answer) {
-    const VariantMap& points = parameter::getSafeMap(answer, "eventPoint");
-    if (points.empty()) return;
-    const auto* const type = master::Data::getInstance()->findPointEventPointType(
-        points.at("eventId").asInt(), master::EventPointType(points.at("pointType").asInt()));
-    if (type) _pointEvent = std::make_shared<user::PointEvent>(user::PointEvent{type, points.at("getPoint").asInt()});
-}
 
 void BattleResultFlow::start(const scene::Battle* battle, int levelBefore, int levelAfter,
                              const std::vector<ActiveBoosterType>& boosters) {

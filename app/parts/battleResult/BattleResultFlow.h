@@ -28,9 +28,6 @@ public:
     std::shared_ptr<parameter::user::PointEvent> _pointEvent;
     std::function<void()> _finishCallback;
 
-    // Takes the points that the answer to a battle's result names, if any.
-    void readPointEvent(const VariantMap& answer);
-
     void update(float seconds) override;
     bool onBackKeyEventRecieved() override { return true; }
     void onBackKeyListenerDestroy() override;

@@ -81,7 +81,7 @@ void ThemeEventRewardListBase::setTotalPoint(int totalPoint) {
 }
 
 void ThemeEventRewardListBase::setRewardList(const std::vector<const Reward*>& rewards, const std::vector<int>& receivedRewardIds,
-                                             const VariantVector&, bool) {
+                                             const std::vector<ChallengeReward>&, bool) {
     for (const Reward* const reward : rewards)
         _entries.push_back({reward, std::count(receivedRewardIds.begin(), receivedRewardIds.end(), reward->displayId) > 0});
     reloadData();
@@ -164,13 +164,9 @@ bool ThemeEventRewardListChallenge::init() {
 
 void ThemeEventRewardListChallenge::setRewardList(const std::vector<const Reward*>& rewards,
                                                   const std::vector<int>& receivedRewardIds,
-                                                  const VariantVector& challengeRewards, bool selectChallengeTab) {
+                                                  const std::vector<ChallengeReward>& challengeRewards, bool selectChallengeTab) {
     ThemeEventRewardListBase::setRewardList(rewards, receivedRewardIds, challengeRewards, selectChallengeTab);
-    for (const VariantValue& entry : challengeRewards) {
-        const VariantMap& row = entry.asMap();
-        _challengeRewards.push_back({row.at("displayId").asInt(), row.at("conditionDescription").asString(),
-                                     row.at("rewardGroupId").asLong(), row.at("receivedFlag").asBool()});
-    }
+    _challengeRewards = challengeRewards;
     std::stable_sort(_challengeRewards.begin(), _challengeRewards.end(), [](const ChallengeReward& a, const ChallengeReward& b) {
         return std::tie(a.received, a.displayId) < std::tie(b.received, b.displayId);
     });

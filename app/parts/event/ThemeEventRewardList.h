@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/api/event/ApiThemeEvent.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "engine/base/Variant.h"
 
@@ -47,12 +48,13 @@ private:
 class ThemeEventRewardListBase : public PopupFrame {
 public:
     using Reward = parameter::master::ThemeEventReward;
+    using ChallengeReward = api::ThemeEventChallenge;
     using ReceivedCallback = std::function<void(const Reward*)>;
 
     // --- Once each, in this order.
     void setTotalPoint(int totalPoint);
     virtual void setRewardList(const std::vector<const Reward*>& rewards, const std::vector<int>& receivedRewardIds,
-                               const VariantVector& challengeRewards, bool selectChallengeTab);
+                               const std::vector<ChallengeReward>& challengeRewards, bool selectChallengeTab);
     // Also told when the popup has gone before the server's answer.
     void onReceivedReward(ReceivedCallback callback) { _receivedCallback = std::move(callback); }
 
@@ -95,16 +97,9 @@ class ThemeEventRewardListChallenge : public ThemeEventRewardListBase {
 public:
     bool init() override;
     void setRewardList(const std::vector<const Reward*>& rewards, const std::vector<int>& receivedRewardIds,
-                       const VariantVector& challengeRewards, bool selectChallengeTab) override;
+                       const std::vector<ChallengeReward>& challengeRewards, bool selectChallengeTab) override;
 
 private:
-    struct ChallengeReward {
-        int displayId = 0;
-        std::string conditionDescription;
-        int64_t rewardGroupId = 0;
-        bool received = false;
-    };
-
     void didOpen() override;
     void toggleTab();
     void updateTab();

@@ -61,7 +61,7 @@ private:
     std::vector<int> _receivedRewardIds;
     // Empty for an event without challenges.
     std::string _challengeRewardTitle;
-    VariantVector _challengeRewards;
+    std::vector<api::ThemeEventChallenge> _challengeRewards;
     int _themeEventType = 0;
     int _totalPoint = 0;
     // Null without one.

@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include "app/parameter/UserRecords.h"
 #include "app/parts/BuilderPart.h"
-#include "app/parts/profile/UserRecords.h"
 
 namespace talvek::parts {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/parameter/UserRecords.h"
 #include "app/parts/BuilderPart.h"
-#include "app/parts/profile/UserRecords.h"
 
 namespace talvek::parts {
 

@@ -2,8 +2,8 @@
 
 #include <functional>
 
+#include "app/parameter/UserRecords.h"
 #include "app/parts/BuilderPart.h"
-#include "app/parts/profile/UserRecords.h"
 
 namespace talvek::parts {
 

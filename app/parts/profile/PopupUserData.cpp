@@ -63,7 +63,7 @@ int championshipId() {
     return championship ? championship->event->eventId : 0;
 }
 
-void bookStanding(const ProfileRecords& records) {
+void bookStanding(const api::ProfileRecords& records) {
     player().state.pvpRank = records.pvpRank;
     player().state.pvpRate = records.pvpRate;
     if (championshipId() == 0) return;
@@ -129,17 +129,17 @@ void PopupUserData::initMyData() {
     _keyboard.onDone = [this](const std::string& text) { askToRename(text); };
     setHandler("_nameChangeButton", [this] { _keyboard.open(); });
 
-    const auto show = whileAlive(this, [this](const ProfileRecords& records) { showMyRecords(records); });
+    const auto show = whileAlive(this, [this](const api::ProfileRecords& records) { showMyRecords(records); });
     auto* const request = api::UserMyDataGet::create();
     request->_onSuccess = [show](const std::string&, VariantValue& answer) {
-        const ProfileRecords records(answer.asMap());
+        const api::ProfileRecords records(answer.asMap());
         bookStanding(records);
         show(records);
     };
     request->request();
 }
 
-void PopupUserData::showMyRecords(const ProfileRecords& records) {
+void PopupUserData::showMyRecords(const api::ProfileRecords& records) {
     setupTabData(records);
     if (const int eventId = championshipId())
         setupPvpEventData(eventId, records.championshipRank, records.championshipPoints);
@@ -156,7 +156,7 @@ void PopupUserData::requestUserData() {
                      whileAlive(this, [this](std::shared_ptr<parameter::user::FollowUser> user, const VariantMap& answer) {
                          if (!user) return close();
                          _user = std::move(user);
-                         setupTabData(ProfileRecords(answer));
+                         setupTabData(api::ProfileRecords(answer));
                          initUserData();
                          layout()->setVisible(true);
                      }));
@@ -181,7 +181,7 @@ void PopupUserData::showNameAndLevel(const std::string& name, int level) {
     content()->setLabelText("_levelLabel", "Lv.%d", level);
 }
 
-void PopupUserData::setupTabData(ProfileRecords records) {
+void PopupUserData::setupTabData(api::ProfileRecords records) {
     _records = std::move(records);
     if (_records.guild) {
         _records.guild->gn = toPlainName(_records.guild->gn);

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
+#include "app/api/user/ProfileRecords.h"
 #include "app/parameter/user/FollowUser.h"
 #include "app/parts/popup/base/PopupFrame.h"
-#include "app/parts/profile/ProfileRecords.h"
 #include "lib/platform/Keyboard.h"
 
 namespace engine {
@@ -36,11 +36,11 @@ private:
     enum Tab { GUILD, PVP, TRAINER_SKILL, PRODUCE };
 
     void initMyData();
-    void showMyRecords(const ProfileRecords& records);
+    void showMyRecords(const api::ProfileRecords& records);
     void requestUserData();
     void initUserData();
     void showNameAndLevel(const std::string& name, int level);
-    void setupTabData(ProfileRecords records);
+    void setupTabData(api::ProfileRecords records);
     void setupPvpData(int rank, int rate);
     void setupPvpEventData(int championshipId, int rank, int points);
     void showStanding(int rank, int points, SceneNode* emblem);
@@ -78,7 +78,7 @@ private:
     int64_t _userId = 0;
     // Null in the own profile, and until the server has answered.
     std::shared_ptr<parameter::user::FollowUser> _user;
-    ProfileRecords _records;
+    api::ProfileRecords _records;
     Tab _currentTab = GUILD;
     TableView* _tableView = nullptr;
     std::vector<TabFriend*> _tabButtons;

@@ -77,12 +77,7 @@ void PopupContinue::askContinue() {
 }
 
 void PopupContinue::send() {
-    auto* const request = api::QuestContinue::create();
-    request->_onSuccess = [goOn = whileAlive(this, [this] { resume(); })](const std::string&, VariantValue& answer) {
-        parameter::user::Data::getInstance()->setUserMoney(answer.asMap().at("um").asMap());
-        goOn();
-    };
-    request->request(_stage);
+    api::QuestContinue::create()->request(_stage, whileAlive(this, [this] { resume(); }));
 }
 
 void PopupContinue::openShop() {

@@ -4,8 +4,8 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiConfig.h"
+#include "app/api/event/EventAnswers.h"
 #include "app/api/quest/ApiQuest.h"
-#include "app/parameter/SafeMap.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battleResult/BattleQuestResult.h"
@@ -39,74 +39,59 @@ void noteReviewAppeal(const master::QuestStage* stage) {
 }
 
 // Whether the time is a new record.
-bool bookClear(const master::QuestStage* stage, int64_t time, const VariantMap& answer) {
+bool bookClear(const master::QuestStage* stage, int64_t time, const api::QuestEnd& end) {
     user::Data* const player = user::Data::getInstance();
     if (stage->stageId == player->getNumberOfClearedStages(stage->questAreaId, stage->difficultyType) + 1)
         noteReviewAppeal(stage);
     LocalStorage::getInstance()->setIntegerForKey(getStageDifficultyKey(stage->questAreaId).c_str(), int(stage->difficultyType));
     const bool isBoost =
         master::Data::getInstance()->findQuestArea(stage->questAreaId)->areaType == master::QuestArea::Type::BOOST;
-    if (isBoost && answer.count("qlc")) AppData::getInstance()->_boostQuestClearableCount = answer.at("qlc").asInt();
+    if (isBoost && end.boostClearsLeft) AppData::getInstance()->_boostQuestClearableCount = *end.boostClearsLeft;
     return player->clearQuestStage(stage, time);
 }
 
-RewardPtr readReward(const VariantMap& answer, const char* key) {
-    const VariantMap& reward = parameter::getSafeMap(answer, key);
-    return reward.empty() ? nullptr : api::QuestFinish::makeReward(reward);
-}
-
-void readEvents(BattleQuestResult& flow, const VariantMap& answer) {
-    flow.readPointEvent(answer);
-    flow._themeEventReward = readReward(answer, "themeEventReward");
-    const VariantMap& points = parameter::getSafeMap(answer, "themeEventPoint");
-    if (points.empty()) return;
-    flow._themeEvent = master::Data::getInstance()->findThemeEventByEventId(points.at("eventId").asInt());
-    flow._themeEventGetPoint = points.at("getPoint").asInt();
-    flow._themeEventTotalPoint = points.at("totalPoint").asInt();
+void giveThemeEvent(BattleQuestResult& flow, api::QuestEnd& end) {
+    flow._themeEventReward = std::move(end.themeEventReward);
+    if (!end.themeEventPoints) return;
+    flow._themeEvent = master::Data::getInstance()->findThemeEventByEventId(end.themeEventPoints->eventId);
+    flow._themeEventGetPoint = end.themeEventPoints->gained;
+    flow._themeEventTotalPoint = end.themeEventPoints->total;
 }
 
 void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool isFirstPlay,
                  const std::vector<ActiveBoosterType>& boosters, const VariantMap& answer) {
     user::Data* const player = user::Data::getInstance();
     const scene::BattleResult& result = battle->getResult();
+    api::QuestEnd end = api::readQuestEnd(answer);
     const bool isWon = result.type == BattleResultType::WIN;
-    const bool isNewRecord = isWon && bookClear(stage, result.gameTime, answer);
+    const bool isNewRecord = isWon && bookClear(stage, result.gameTime, end);
 
     bool isAllStored = player->saveBattleReward(result.reward.coin, result.reward.strengthBall, result.reward.fg);
     const auto credit = [&](const RewardPtr& reward) {
         if (reward && !player->saveReward(reward.get())) isAllStored = false;
     };
-    RewardPtr drop = readReward(answer, "r");
-    credit(drop);
-    QuestRewards firstClearRewards = readFirstClearRewards(answer);
-    if (!creditRewards(firstClearRewards)) isAllStored = false;
+    credit(end.drop);
+    if (!creditRewards(end.firstClearRewards)) isAllStored = false;
     const int levelBefore = player->state.level;
-    api::QuestFinish::applyUserState(parameter::getSafeMap(answer, "us"));
+    api::QuestFinish::applyUserState(end.userState);
 
     auto* const flow = BattleQuestResult::create();
-    readEvents(*flow, answer);
-    flow->_additionalFirstClearReward = readReward(answer, "addFirstClearReward");
+    flow->_pointEvent = api::readGainedEventPoints(answer);
+    giveThemeEvent(*flow, end);
+    flow->_additionalFirstClearReward = std::move(end.additionalFirstClearReward);
     credit(flow->_additionalFirstClearReward);
-    if (result.type == BattleResultType::LOSE) flow->_loseAdvice = parameter::getSafeMap(answer, "qla");
+    if (result.type == BattleResultType::LOSE) flow->_loseAdvice = end.loseAdvice;
 
     const std::string story = stage->getPostNovelScriptPath();
     const bool tellsStory = isFirstPlay && isWon && FileUtils::fileExists(story);
-    flow->setup(battle, isNewRecord, levelBefore, player->state.level, std::move(drop), std::move(firstClearRewards),
+    flow->setup(battle, isNewRecord, levelBefore, player->state.level, std::move(end.drop), std::move(end.firstClearRewards),
                 tellsStory ? story : "", stage, !isAllStored, boosters, true);
     battle->addChild(flow);
 }
 
 }  // namespace
 
-QuestRewards readFirstClearRewards(const VariantMap& answer) {
-    QuestRewards rewards;
-    const VariantValue& given = answer.at("fcr");
-    for (const VariantValue& entry : given.asVector().empty() ? VariantVector(1, given) : given.asVector())
-        if (!entry.asMap().empty()) rewards.push_back(api::QuestFinish::makeFirstClearReward(entry.asMap()));
-    return rewards;
-}
-
-bool creditRewards(const QuestRewards& rewards) {
+bool creditRewards(const api::QuestRewards& rewards) {
     bool isAllStored = true;
     for (const RewardPtr& reward : rewards)
         if (reward && !user::Data::getInstance()->saveReward(reward.get())) isAllStored = false;

@@ -4,7 +4,6 @@
 
 #include "app/api/tower/ApiQuestChallenge.h"
 #include "app/parameter/Graphics.h"
-#include "app/parameter/SafeMap.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
@@ -166,15 +165,15 @@ void bookAndShow(Battle* battle, const master::ChallengeQuest* quest, int floor,
     user::Data* const player = user::Data::getInstance();
     const bool isFirstClear = battle->getResult().type == BattleResultType::WIN && floor == tower::getNextFloor(quest);
     if (isFirstClear) player->advanceQuestChallenge(quest);
-    QuestRewards rewards = readFirstClearRewards(answer);
-    const bool isAllStored = creditRewards(rewards);
+    api::QuestEnd end = api::readQuestEnd(answer);
+    const bool isAllStored = creditRewards(end.firstClearRewards);
     const int levelBefore = player->state.level;
-    api::QuestFinish::applyUserState(parameter::getSafeMap(answer, "us"));
+    api::QuestFinish::applyUserState(end.userState);
 
     auto* const flow = BattleQuestResult::create();
     flow->setCustomisedResultAnimationPath(BattleResultType::WIN, getWinCutin(floor));
-    flow->setup(battle, isFirstClear, levelBefore, player->state.level, nullptr, std::move(rewards), "", nullptr, !isAllStored,
-                {}, true);
+    flow->setup(battle, isFirstClear, levelBefore, player->state.level, nullptr, std::move(end.firstClearRewards), "", nullptr,
+                !isAllStored, {}, true);
     flow->_finishCallback = [flow, advanced = isFirstClear ? quest : nullptr] {
         flow->runAction(Sequence::create({Delay::create(RETURN_DELAY), Call::create([advanced] { returnToTower(advanced); })}));
     };

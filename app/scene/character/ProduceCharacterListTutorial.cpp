@@ -1,6 +1,5 @@
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/user/Data.h"
-#include "app/parameter/user/Reward.h"
 #include "app/parts/Layers.h"
 #include "app/parts/growth/ProduceCharacterEvolution.h"
 #include "app/parts/growth/ProduceCharacterLevelUp.h"
@@ -18,25 +17,9 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-constexpr int STATUS_SHOWN = 2, STATE_BEGUN = 1, STATE_LEVEL_CHOSEN = 3;
+constexpr int STATE_BEGUN = 1, STATE_LEVEL_CHOSEN = 3;
 constexpr int LESSON_LEVEL = 5;
 constexpr float ARROW_GAP = 20, BELOW_ITEMS = -50, ABOVE_BONUS = 150;
-
-void bookGift(const VariantMap& answer) {
-    auto& player = *parameter::user::Data::getInstance();
-    player.updatePrice(parameter::master::PriceType::COIN, answer.at("coin").asInt());
-    for (const VariantValue& item : answer.at("items").asVector()) {
-        parameter::user::Reward reward;
-        reward.giftType = parameter::master::GiftType::ITEM;
-        reward.giftId = item.asMap().at("itemId").asInt();
-        reward.count = item.asMap().at("count").asInt();
-        player.saveReward(&reward);
-    }
-    if (auto* const tutorial = player.getUserTutorial(player.auth.userId)) {
-        tutorial->produceCharacterTutorialStatusType = STATUS_SHOWN;
-        player.setUserTutorial(tutorial);
-    }
-}
 
 // An arrow that points up stands below the node.
 void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionArrowType direction) {
@@ -52,12 +35,7 @@ void letThrough(TutorialMask* mask, SceneNode* node) {
 }  // namespace
 
 void ProduceCharacterList::requestTutorial() {
-    auto* const request = api::TutorialProduce::create();
-    request->_onSuccess = [start = whileAlive(this, [this] { startTutorial(); })](const std::string&, VariantValue& answer) {
-        bookGift(answer.asMap());
-        start();
-    };
-    request->request();
+    api::TutorialProduce::create()->request(whileAlive(this, [this] { startTutorial(); }));
 }
 
 void ProduceCharacterList::startTutorial() {

@@ -1,8 +1,8 @@
-#include "app/parts/profile/ProfileRecords.h"
+#include "app/api/user/ProfileRecords.h"
 
 #include <algorithm>
 
-namespace talvek::parts {
+namespace talvek::api {
 
 ProfileRecords::ProfileRecords(const VariantMap& answer)
     : championshipTitle(answer.at("pvpEventTitle").asString()),
@@ -28,4 +28,4 @@ ProfileRecords::ProfileRecords(const VariantMap& answer)
     std::sort(distributions.begin(), distributions.end(), [](const auto& a, const auto& b) { return a.rank > b.rank; });
 }
 
-}  // namespace talvek::parts
+}  // namespace talvek::api
