@@ -1,3 +1,4 @@
+#include "app/parameter/user/Data.h"
 #include "tests/app/parts/Samples.h"
 
 #include "app/parts/popup/base/PopupBase.h"
@@ -96,6 +97,8 @@ TEST_F(SamplesTest, HoweverAPartGoesTheScreenBelowLivesOnAndNothingIsLeft) {
         {"never shown", [&](SceneNode*) {}},
     };
     for (const Sample* sample : Sample::all()) {
+        // A sample may build other rules, and the records that the one before gave the player point into the old ones.
+        parameter::user::Data::destroyInstance();
         // Every way a hundred times for the two that all popups are made of.
         const int rounds = sample->name == "PopupFrameSmall" || sample->name == "PopupSmall" ? 100 : 1;
         for (int i = 0; i < rounds * int(std::size(ways)); ++i) {
