@@ -31,13 +31,16 @@ struct Ground : SceneNode, BackKeyRecievable {
 struct SamplesTest : PartsTest {
     // Some parts ask the server, and here there is none.
     void SetUp() override { Api::getInstance()->_cipherKey = Api::getInstance()->_cipherIV = "0123456789012345"; }
-    // Whether touches and the back key reach what lies below again.
-    void expectOpenGround(const std::string& when) {
-        // A request guards the screen until it has failed, which takes real time.
+    // A request guards the screen until it has failed, which takes real time.
+    void awaitRequests() {
         do {
-            ASSERT_TRUE(Work::awaitAll(LONGEST_REQUEST)) << when;
+            ASSERT_TRUE(Work::awaitAll(LONGEST_REQUEST));
             stage.frame();
         } while (Work::isUnderWay());
+    }
+    // Whether touches and the back key reach what lies below again.
+    void expectOpenGround(const std::string& when) {
+        ASSERT_NO_FATAL_FAILURE(awaitRequests()) << when;
         const auto ground = RefPtr<Ground>::adopt(new Ground);
         stage.scene()->addChild(ground, -1);
         stage.tap({4, 4});
@@ -80,6 +83,7 @@ TEST_F(SamplesTest, HoweverAPartGoesTheScreenBelowLivesOnAndNothingIsLeft) {
         {"closed by its button",
          [&](SceneNode* part) {
              settle();
+             awaitRequests();
              const Control* const button = findBackButton(part);
              button ? tap(button) : close(part);
              settle();
@@ -87,6 +91,7 @@ TEST_F(SamplesTest, HoweverAPartGoesTheScreenBelowLivesOnAndNothingIsLeft) {
         {"closed by the back key",
          [&](SceneNode* part) {
              settle();
+             awaitRequests();
              hasBackKey(part) ? pressBack() : close(part);
              settle();
          }},
