@@ -11,6 +11,8 @@ namespace {
 constexpr float DISCOUNT = 0.85f, WEAR = 0.05f;
 // An offer that was seen so often for each of its things is worth half: what is still untried in it may be out of reach.
 constexpr float VISITS_TO_HALVE = 2;
+// No scene keeps the walk for itself, however much it has to offer.
+constexpr float SCENE_VISITS_TO_HALVE = 100;
 constexpr int FARTHEST_SIGHT = 5;
 constexpr int OUTCOMES_BETWEEN_THOUGHTS = 4;
 constexpr float TRY_WITH_NEW_WORDS = 0.2f;
@@ -22,6 +24,9 @@ void Curiosity::noteView(const View& view, bool hasNewWords) {
     Offer& offer = entry->second;
     if (isNew)
         for (const Target& target : view.targets) offer.things.push_back(&_things[target.key]);
+    float& sceneVisits = _sceneVisits[view.scene];
+    ++sceneVisits;
+    for (Thing* const thing : offer.things) thing->sceneVisits = &sceneVisits;
     const bool hasMoved = std::exchange(_present, &offer) != &offer;
     ++offer.visits;
     if (!_last) return;
@@ -33,7 +38,8 @@ void Curiosity::noteView(const View& view, bool hasNewWords) {
 
 float Curiosity::worthOf(const Thing& thing) {
     const float beyond = thing.leadsTo ? thing.leadsTo->worth * DISCOUNT / (1 + WEAR * thing.tries) : 0;
-    return std::max(1 / (1 + 3 * thing.tries), beyond);
+    const float sceneFreshness = 1 / (1 + (thing.sceneVisits ? *thing.sceneVisits : 0) / SCENE_VISITS_TO_HALVE);
+    return std::max(sceneFreshness / (1 + 3 * thing.tries), beyond);
 }
 
 void Curiosity::noteTried(const std::string& key) {
