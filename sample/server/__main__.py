@@ -90,7 +90,7 @@ class Server:
     def __init__(self, options):
         self.options, self.faults = options, Counter()
         self.faults_at, self.asked = {}, Counter()  # by request
-        self.lost_answers = set()  # since the player signed in: the tokens of requests that were carried out in vain
+        self.lost_answers = set()  # since the player signed in: the requests, with their tokens, that were carried out in vain
         self.disagreed = {}  # how often in a row, by what was counted
         self.world = World(Tables(options.tables), options.state, options.seed, options.date)
         self.world.skip_tutorial, self.world.player_kind = options.skip_tutorial, options.player
@@ -211,9 +211,9 @@ class Server:
             sides = ({key: value for key, value in side.items() if key not in SECRETS} for side in (sent, answer))
             print(api, *(str(side)[:LONGEST_PRINT] for side in sides), file=sys.stderr)
         if fault in ("cut", "garbage"):
-            self.lost_answers.add(sent.get("t"))
+            self.lost_answers.add((api, sent.get("t")))
         elif answer["status"] == 200:
-            self.lost_answers.discard(sent.get("t"))
+            self.lost_answers.discard((api, sent.get("t")))
         packed = b"\xff" * 32 if fault == "garbage" else self.pack(answer, request.content_type)
         if fault == "cut":
             response = web.StreamResponse(headers={"Content-Length": str(len(packed))})

@@ -19,6 +19,10 @@ def count(player):
 def differences(world, words):
     """Of the words "name=count" that a device sent: by name, its count and the server's."""
     device = {name: int(number) for name, number in (word.split("=") for word in words)}
+    # By the device's clock, which does not follow the order `forward` before its next request.
+    lag = world.now() - device.pop("time")
+    world.data["forward"] -= lag
     server = count(world.player(device.pop("user")))
+    world.data["forward"] += lag
     pairs = {name: (device.get(name, 0), server.get(name, 0)) for name in device | server}
     return {name: pair for name, pair in pairs.items() if abs(pair[0] - pair[1]) > (name in ENERGIES)}

@@ -2,6 +2,7 @@
 
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/user/Data.h"
+#include "lib/UnixTime.h"
 
 namespace wander {
 
@@ -13,6 +14,7 @@ std::string describeBelongings() {
     std::string text;
     const auto add = [&text](const std::string& name, int64_t count) { text += name + "=" + std::to_string(count) + " "; };
     add("user", player.auth.userId);
+    add("time", talvek::UnixTime::getInstance()->getUnixTime());
     add("coin", player.coin);
     add("gem", player.freeGem + player.paidGem);
     add("friendPoint", player.friendPoint);

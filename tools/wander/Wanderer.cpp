@@ -40,6 +40,39 @@ constexpr size_t LONGEST_NAME = 120;
 constexpr float DISTURBANCE = 0.025f, BACK_KEY = 0.03f, BLIND_TAP = 0.03f, HASTE = 0.15f;
 constexpr float DRAG_IN_LIST = 0.5f, DRAG = 0.03f, HOLD = 0.05f, DOUBLE_TAP = 0.07f, TWO_FINGERS = 0.07f;
 
+// Curiosity alone never sits through a run or a battle. So one stretch of moves in a few is eager, and prefers what leads on.
+constexpr int STRETCH = 250, STRETCHES_TO_AN_EAGER_ONE = 3;
+constexpr float WEIGHT_OF_THE_REST = 0.01f;
+const char* const LEADING_ON[] = {"/decide/",
+                                  "/_decideButton/",
+                                  "/_completeBtn/",
+                                  "/_rightButton/",
+                                  "/_centerButton/",
+                                  "/_startbtn/",
+                                  "/_nextButton/",
+                                  "/_buttonTraining/",
+                                  "ProduceTrainingMenuBtn",
+                                  "/_buttonSleep/",
+                                  "/_buttonComplete/",
+                                  "/_buttonProduce/",
+                                  "/_textBtn/",
+                                  "/_buttonScreen/",
+                                  "DifficultyThumbnail",
+                                  "/skillIcon",
+                                  "/targetCharacterIcon",
+                                  "/selectAll/",
+                                  "/ThumbnailBattleCharacter/",
+                                  "/_partsButtonNext/",
+                                  "/ThumbnailQuestArea/",
+                                  "/_partsHomeQuestBtn/"};
+
+// What listens on the whole screen mostly waits for a tap to go on.
+bool leadsOn(const Target& target, const Size& window) {
+    if (target.box.size.width >= window.width && target.box.size.height >= window.height) return !target.scrolls;
+    return std::any_of(std::begin(LEADING_ON), std::end(LEADING_ON),
+                       [&](const char* name) { return target.key.find(name) != std::string::npos; });
+}
+
 const char* const FAULTS[] = {"cut",     "cut",           "garbage",       "http-404",      "http-500",      "refused",
                               "refused", "refused-retry", "refused-home",  "refused-title", "maintenance",   "notice",
                               "expired", "wrong-token",   "back-to-title", "damaged-asset", "missing-asset", "chat-dropped"};
@@ -139,6 +172,8 @@ const auto& Wanderer::oneOf(const List& list) {
 
 // --- The walk.
 
+bool Wanderer::isEager() const { return (_movesMade / STRETCH + _seed) % STRETCHES_TO_AN_EAGER_ONE == 0; }
+
 Progress Wanderer::advance(Application& application) {
     Engine::getInstance()->setFrameInterval(TURN_SECONDS);
     if (!Work::isUnderWay()) _seconds += TURN_SECONDS;
@@ -163,6 +198,7 @@ Progress Wanderer::advance(Application& application) {
 
 // Words that come round again and again, as a banner's do, are no reaction.
 bool Wanderer::observe(const View& view) {
+    _movesByScene.try_emplace(view.scene);
     const auto [words, areNew] = _words.try_emplace(view.wordsHash, _seconds);
     const bool areFresh = areNew || _seconds - std::exchange(words->second, _seconds) > DEAD_SECONDS;
     if (std::exchange(_lastOffer, view.offerHash) != view.offerHash || areFresh) _lastReaction = _seconds;
@@ -176,7 +212,7 @@ std::string Wanderer::chooseMove(const View& view) {
     Vec2 point;
     if (chance(DISTURBANCE)) {
         move = disturbance();
-    } else if (chance(BACK_KEY)) {
+    } else if (!isEager() && chance(BACK_KEY)) {
         move = "back";
     } else if (const Target* const target = chance(BLIND_TAP) ? nullptr : chooseTarget(view, point)) {
         _curiosity.noteTried(target->key);
@@ -198,11 +234,13 @@ std::string Wanderer::chooseMove(const View& view) {
 const Target* Wanderer::chooseTarget(const View& view, Vec2& point) {
     std::map<std::string, int> alike;
     for (const Target& target : view.targets) ++alike[target.key];
-    std::vector<float> weights;
-    for (const Target& target : view.targets)
-        weights.push_back(std::pow(_curiosity.worthOf(target.key), 3.f) / alike[target.key]);
-
     const Size window = Engine::getInstance()->windowSize();
+    std::vector<float> weights;
+    for (const Target& target : view.targets) {
+        const float eagerness = leadsOn(target, window) ? 1 : WEIGHT_OF_THE_REST;
+        weights.push_back((isEager() ? eagerness : std::pow(_curiosity.worthOf(target.key), 3.f)) / alike[target.key]);
+    }
+
     for (int probes = 0; probes < MOST_PROBES; ++probes) {
         float left = std::accumulate(weights.begin(), weights.end(), 0.f) * randomFloat(_random);
         const auto chosen = std::find_if(weights.begin(), weights.end(), [&](float weight) { return (left -= weight) < 0; });

@@ -28,6 +28,7 @@ public:
 private:
     // False when nothing has reacted for too long.
     bool observe(const View& view);
+    bool isEager() const;
     std::string chooseMove(const View& view);
     // Null if nothing takes a touch; `point` is where it does.
     const Target* chooseTarget(const View& view, engine::Vec2& point);
