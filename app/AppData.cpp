@@ -219,6 +219,8 @@ void AppData::reset() {
     forgetQuestStage();
     forgetPvpDecks();
     produceSupporters.clear();
+    setRecommendFollowUserList({});
+    resetRecommendApiCallTime();
 }
 
 // --- For the rules of a run.

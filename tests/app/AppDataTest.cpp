@@ -32,6 +32,18 @@ TEST_F(AppDataTest, TheDeviceKeepsItsNameWhenTheStorageIsLost) {
     EXPECT_EQ(AppData::getUserKVS()->getStringForKey("DEVECE_ID", ""), "device");
 }
 
+// Their leaders point into the tables.
+TEST_F(AppDataTest, RecommendedPlayersAreAskedForAgainAfterADownload) {
+    AppData& appData = restart();
+    UnixTime::getInstance()->initWithUnixTime(100000);
+    appData.setRecommendFollowUserList(std::vector<parameter::user::FollowUser>(1));
+    appData.updateRecommendApiCallTime();
+    ASSERT_FALSE(appData.canCallRecommendApi());
+    appData.reset();
+    EXPECT_TRUE(appData.getRecommendFollowUserList().empty());
+    EXPECT_TRUE(appData.canCallRecommendApi());
+}
+
 TEST_F(AppDataTest, AdvertisedGoodsAreMerged) {
     AppData& appData = restart();
     UnixTime::getInstance()->initWithUnixTime(1000);
