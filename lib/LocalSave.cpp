@@ -7,8 +7,8 @@
 #include <cstring>
 #include <deque>
 #include <mutex>
-#include <thread>
 
+#include "engine/base/Work.h"
 #include "engine/scene/Engine.h"
 #include "lib/Cipher.h"
 #include "lib/FastFileIO.h"
@@ -117,7 +117,7 @@ void save(const Serializable* object, const std::string& path, std::function<voi
     jobs.push_back({std::move(value), path, filePassword, std::move(onSaved)});
     if (writing) return;
     writing = true;
-    std::thread(writeAll).detach();
+    runOnWorker(writeAll);
 }
 
 int load(Serializable& object, const std::string& path) {
