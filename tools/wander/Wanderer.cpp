@@ -43,6 +43,7 @@ constexpr float DRAG_IN_LIST = 0.5f, DRAG = 0.03f, HOLD = 0.05f, DOUBLE_TAP = 0.
 // Curiosity alone never sits through a run or a battle. So one stretch of moves in a few is eager, and prefers what leads on.
 constexpr int STRETCH = 250, STRETCHES_TO_AN_EAGER_ONE = 3;
 constexpr float WEIGHT_OF_THE_REST = 0.01f;
+constexpr double EAGER_PATIENCE = 10;
 const char* const LEADING_ON[] = {"/decide/",
                                   "/_decideButton/",
                                   "/_completeBtn/",
@@ -152,6 +153,8 @@ void noteInLog(const std::string& line) { moveLog << "# " << line << std::endl; 
 
 Wanderer::Wanderer(int moves, unsigned seed, const std::string& controlUrl) : _moves(moves), _seed(seed), _random(seed) {
     _steps.setControlUrl(controlUrl);
+    // A tour may have left anything behind.
+    _steps.read("java reply purchaseProduct; java reply purchaseProduct errorCallback|");
     _steps.read("return; server calm; " + typing(TEXTS[0]));
     moveLog.open("wander.log");
     logLine("Wander: seed %u", seed);
@@ -172,7 +175,9 @@ const auto& Wanderer::oneOf(const List& list) {
 
 // --- The walk.
 
-bool Wanderer::isEager() const { return (_movesMade / STRETCH + _seed) % STRETCHES_TO_AN_EAGER_ONE == 0; }
+bool Wanderer::isEager() const {
+    return (_movesMade / STRETCH + _seed) % STRETCHES_TO_AN_EAGER_ONE == 0 && _seconds - _lastReaction < EAGER_PATIENCE;
+}
 
 Progress Wanderer::advance(Application& application) {
     Engine::getInstance()->setFrameInterval(TURN_SECONDS);
