@@ -30,6 +30,7 @@ from world import Refusal, Tables, World, secret
 HERE = Path(__file__).parent
 MSGPACK = "application/x-msgpack"
 LONGEST_PRINT = 2000
+VARYING = ("rd", "mdv", "rv")  # between a request and its repetition: the time, and versions
 COUNTS_TO_AGREE = 4  # a screen may show a gain some time after its answer
 SECRETS = {
     "sk",
@@ -225,7 +226,8 @@ class Server:
 
     def revoke_lost(self, session, sent):
         """A request with the last one's token shows that its answer was lost. A battle that it began was never fought."""
-        token, api, answer = session["last"] or (None, None, None)
+        (api, fields), answer = session["last"] or ((None, {}), None)
+        token = fields.get("t")
         if token != sent["t"] or api not in answers.revocations:
             return
         if answer["status"] == 200:
@@ -247,8 +249,9 @@ class Server:
         if not session or session["key"] != sent["sk"]:
             raise Refusal("다시 로그인해 주세요.", 2004)
         self.revoke_lost(session, sent)
-        if session["last"] and session["last"][:2] == (sent["t"], api):
-            return session["last"][2]  # its answer was lost: what was done isn't done again
+        wish = (api, {key: value for key, value in sent.items() if key not in VARYING})
+        if session["last"] and session["last"][0] == wish:
+            return session["last"][1]  # its answer was lost: what was done isn't done again
         if session["token"] != sent["t"]:
             raise Refusal("다시 시도해 주세요.", 1023, t=session["token"])
         try:
@@ -259,7 +262,7 @@ class Server:
         self.world.keep()
         session["token"] = secret()
         answer = {"status": 200, "t": session["token"]} | answer
-        session["last"] = (sent["t"], api, answer)
+        session["last"] = (wish, answer)
         return answer
 
 

@@ -351,7 +351,7 @@ class Player:
             self.add_energy(count, "first" if gift_type == FIRST_ENERGY else "second")
             return {"us": self.us()}
         elif gift_type == CHARACTER:
-            return {"pc": self.draw(gift_id)}
+            return {"pc": self.draw(gift_id, self.tables.first("mCharacter", characterId=gift_id).get("itemId"))}
         elif gift_type == RUNE:
             return {"rl": [rune_map(self.add_rune(gift_id)) for _ in range(count)]}
         elif gift_type in GIFTS:
@@ -415,8 +415,9 @@ class Player:
 
     # Characters and runes.
 
-    def draw(self, character_id):
-        """A character of a draw: new, or the item that awakens the one that is there. In the form of an answer."""
+    def draw(self, character_id, token=None):
+        """A character of a draw: new, or an awakening of the one that is there, with an item: the token, or a stone of
+        its rarity. In the form of an answer."""
         character = self.tables.first("mCharacter", characterId=character_id)
         owned = self.find("iUserProduceCharacter", characterId=character_id)
         if not owned:
@@ -425,7 +426,8 @@ class Player:
             self.rows["iUserProduceCharacter"].append(keys | {"awakenCount": 0, "lastUsedDatetime": 0})
             return {"gt": CHARACTER, "gi": 0, "ci": character_id}
         owned["awakenCount"] = min(10, owned["awakenCount"] + 1)
-        token = self.tables.highest("mItem", "rarityType", character.get("rarityType", 1), purposeType=EVOLUTION).get("itemId", 0)
+        stone = self.tables.highest("mItem", "rarityType", character.get("rarityType", 1), purposeType=EVOLUTION)
+        token = token or stone.get("itemId", 0)
         self.give(ITEM, token, 1)
         return {"gt": ITEM, "gi": token, "ci": character_id}
 

@@ -95,6 +95,13 @@ TEST_F(SampleWorld, ADrawIsPaidOnceEvenIfItsAnswerIsLost) {
     EXPECT_EQ(before - gems(), 1000);
 }
 
+TEST_F(SampleWorld, ALostAnswerIsNotGivenToAnotherRequestOfItsKind) {
+    server.order("cut");
+    EXPECT_TRUE(ask("user/name/change", {{"name", "처음"}}).empty());
+    ask("user/name/change", {{"name", "다음"}});
+    EXPECT_EQ(fresh().name, "다음");
+}
+
 TEST_F(SampleWorld, TheChatBringsBackWhatAPlayerPosts) {
     api::ApiChat::s_url = server.url("/ws/%s/", "ws");
     api::ApiChat chat;
