@@ -203,6 +203,21 @@ def spot(size, x, z, across, deep=None):
     return [(value / REACH + 1) * size / 2 for value in (x - across, z - (deep or across), x + across, z + (deep or across))]
 
 
+def draw_crest(draw, size, ground):
+    """A star in the ring, so that the yard is not bare while nobody trains there."""
+    def point(eighths, radius):
+        angle = eighths * math.pi / 4
+        return tuple(spot(size, radius * math.sin(angle), 40 + radius * math.cos(angle), 0)[:2])
+
+    pale, deep = lighter(ground.yard, 0.65), darker(ground.yard, 0.2)
+    draw.ellipse(spot(size, 0, 40, 190), darker(ground.yard, 0.08), pale, 6)
+    for ray in range(8):
+        tip = point(ray, 200 if ray % 2 else 285)
+        for side, color in ((-0.5, pale), (0.5, deep)):
+            draw.polygon([point(0, 0), point(ray + side, 85), tip], color)
+    draw.ellipse(spot(size, 0, 40, 42), pale, deep, 4)
+
+
 def floor_picture(ground):
     size, dice = 2048, random.Random(1)
     image = Image.new("RGB", (size, size), ground.grass)
@@ -223,6 +238,7 @@ def floor_picture(ground):
                 marks.ellipse(spot(size, place * 100 + dice.uniform(-50, 50), row * 84 + dice.uniform(-40, 40), dice.uniform(8, 34)), shade)
     for radius, width in ((330, 8), (300, 4)):
         marks.ellipse(spot(size, 0, 40, radius), None, lighter(ground.yard, 0.65), width)
+    draw_crest(marks, size, ground)
     mask = Image.new("L", image.size)
     ImageDraw.Draw(mask).ellipse(spot(size, *YARD_MIDDLE, *YARD_SIZE), 255)
     image.paste(yard, mask=mask)

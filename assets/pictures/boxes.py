@@ -1,4 +1,4 @@
-"""The championship's treasure boxes: their banners, the steps of their levels, and the captions of their buttons."""
+"""Treasure boxes: the one that opens after a battle or a run, and the championship's with their banners, steps and captions."""
 from PIL import Image
 
 from draw import ASSETS, BLUE, GREY, INK, ORANGE, caption
@@ -22,6 +22,42 @@ def chest(p, x, y, size, color):
         p.box(band - size * 0.11, y - size * 0.76, band + size * 0.11, y + size * 0.8, GOLD, 1, 1)
     p.box(x - size * 0.2, y - size * 0.32, x + size * 0.2, y + size * 0.2, GOLD, size * 0.1, 1)
     p.disc(x, y - size * 0.06, size * 0.07, INK)
+
+
+def opening_chest(wood="#b9642f"):
+    """In three pictures, so that the lid can spring open."""
+    p = Painter(120, 64)
+    p.box(3, 1, 117, 63, wood, 6, 2)
+    for y in (24, 42):
+        p.line([(5, y), (115, y)], darker(wood), 1.2)
+    p.box(1, 53, 119, 63, GOLD, 4, 1.6)
+    for x in (24, 96):
+        p.box(x - 7, 1, x + 7, 63, GOLD, 2, 1.6)
+        for y in (16, 32, 48):
+            p.disc(x, y, 1.8, darker(GOLD, 0.4))
+    p.box(47, 1, 73, 32, GOLD, 7, 1.6)
+    p.disc(60, 17, 3.6, INK)
+    p.polygon([(60, 17), (57, 27), (63, 27)], INK)
+    p.save("2d/common/ui/chest_body.png")
+
+    p = Painter(124, 56)
+    p.box(3, 1, 121, 44, lighter(wood, 0.15), 20, 2)
+    p.line([(7, 19), (117, 19)], darker(wood, 0.15), 1.2)
+    p.line([(40, 8), (84, 8)], lighter(wood, 0.5), 2.5)
+    for x in (26, 98):
+        p.box(x - 7, 1, x + 7, 44, GOLD, 3, 1.6)
+    p.box(1, 32, 123, 44, GOLD, 4, 1.6)
+    p.disc(62, 39, 10, GOLD, 1.6)
+    p.disc(62, 39, 5.5, "#e0407a", 1)
+    p.save("2d/common/ui/chest_lid.png")
+
+    p = Painter(120, 64)
+    for x, y in ((22, 54), (98, 54), (41, 49), (79, 49), (60, 45), (32, 58), (51, 56), (70, 56), (88, 58)):
+        p.disc(x, y, 10, GOLD, 1.2)
+        p.disc(x, y, 6, lighter(GOLD, 0.4))
+    for x, y, radius in ((36, 22, 8), (68, 12, 11), (98, 27, 7)):
+        p.sparkle(x, y, radius)
+    p.save("2d/common/ui/chest_shine.png")
 
 
 def header(level, name, color):
@@ -62,6 +98,7 @@ for shape in ("1", "2-5", "6"):
     for state, color in (("past", BLUE), ("active", ORANGE), ("inactive", GREY)):
         step(shape, state, color)
 
+opening_chest()
 p = Painter(64, 56)
 chest(p, 32, 28, 30, "#c8503f")
 p.save(f"{FOLDER}box.png")

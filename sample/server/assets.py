@@ -15,7 +15,7 @@ COMICS = "assets/img/comic/"
 COMIC_PAGES = Path(__file__).resolve().parents[1] / "comics"
 WELCOME = "샘플 월드에 오신 것을 환영합니다."
 PAGES = {  # by a part of the path: the heading and the paragraphs
-    "announce": ("탈베크 소식", WELCOME, "천 개의 등불 축제와 챔피언십이 한창입니다.", "매일 접속해서 로그인 보너스를 받으세요!"),
+    "announce": ("탈베크 소식", WELCOME, "천 개의 등불 축제가 한창입니다.", "매일 접속해서 로그인 보너스를 받으세요!"),
 }
 DEFLATED = {".ccbi", ".csv", ".json", ".lua", ".plist", ".txt", ".xml"}
 

@@ -6,6 +6,7 @@ namespace talvek::parts {
 
 bool PopupCheckProduceCharacter::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::One, "ccbi/parts/popup/PopupCheckProduceCharacter.ccbi")) return false;
+    setTitle("캐릭터 정보");
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
     return true;

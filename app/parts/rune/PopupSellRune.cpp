@@ -4,6 +4,7 @@ namespace talvek::parts {
 
 bool PopupSellRune::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::Two, "ccbi/parts/popup/PopupSellRune.ccbi")) return false;
+    setTitle("곡옥 판매");
     _sellButtonNode = BuilderNode::createFromFile("ccbi/parts/common/SellButtonNode.ccbi");
     if (!ASSERTED(_sellButtonNode)) return false;
     setButton(ButtonType::Left, ButtonSprite::Close);

@@ -82,6 +82,7 @@ void QuestTop::showStageList() {
     getCamera()->setPosition3D(CAMERA_POSITION);
     getCamera()->setRotation3D(CAMERA_ROTATION);
     _layout->setVisible(false);
+    _header->hideTips();
 
     int difficulty = std::exchange(_presetDifficulty, 0);
     if (difficulty == 0)

@@ -21,7 +21,7 @@ def about_the_star_shards(world, query):
 
 @page("event/campaign/30.html")
 def about_the_campaign(world, query):
-    return "<h1>강화옥이 쏟아지는 날</h1><p>기간 중에는 배틀에서 얻는 강화옥이 늘어납니다."
+    return "<h1>강화옥이 쏟아지는 날</h1><p>매달 1일부터 7일까지는 배틀에서 얻는 강화옥이 늘어납니다."
 
 
 @page("event/championship/howto.html")

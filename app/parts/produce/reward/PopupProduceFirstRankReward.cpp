@@ -27,6 +27,8 @@ std::string nameOf(const Reward* reward) {
 
 bool PopupProduceFirstRankReward::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::One, "ccbi/parts/popup/PopupProducePlaceAchieveReward.ccbi")) return false;
+    // Only for the bar: the title on it is a picture of the content.
+    setTitle(make<SceneNode>());
     setButton(ButtonType::Center, ButtonSprite::Confirm);
     return true;
 }
