@@ -32,6 +32,8 @@ class GameResetter : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo& test) override {
         const std::string_view file = test.file();
         if (file.find("tests/app/") != file.npos || file.find("tests/play/") != file.npos) resetGame();
+        // Those that need fonts have taken the build's package.
+        if (file.find("tests/lib/") != file.npos) engine::FileUtils::setRoots(".", engine::FileUtils::writablePath());
     }
 };
 
