@@ -25,7 +25,8 @@ import answers
 from answers.players import KINDS
 from assets import Assets
 from chat import Chat
-from world import Refusal, Tables, World, secret
+from rules import Refusal, Tables
+from world import World, secret
 
 HERE = Path(__file__).parent
 MSGPACK = "application/x-msgpack"

@@ -1,6 +1,6 @@
 """Whether a device and the server agree about what the player has."""
 
-from world import GEMS
+from kinds import GEMS
 
 ENERGIES = ("firstEnergy", "secondEnergy")  # they grow with time, and the two clocks differ a little
 

@@ -4,7 +4,7 @@ import asyncio
 import json
 
 from aiohttp import WSMsgType, web
-from answers.society import chat_post, small_talk
+from answers.chat import chat_post, small_talk
 
 KEPT_MESSAGES = 20
 WELCOME = {"cn": 5, "informations": [{"message": "샘플 월드의 채팅입니다.", "fixingFlag": 1}]}

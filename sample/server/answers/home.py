@@ -1,11 +1,18 @@
-"""What the operators put on the home screen: banners, marks, announcements and the beginners' event."""
+"""The home: what has happened since the last visit, and banners, marks, announcements and the beginners' event."""
 
-from answers.table import order, veteran
-from world import refuse_if
+from answers.championship import announced_championship, final_result
+from answers.mission import receivable, stamp
+from answers.pvp import reward_last_week
+from answers.quest import DAILY_AREA, left_today
+from answers.shop import advertisements, deliver
+from answers.table import answers, order
+from kinds import Gift
+from rules import refuse_if
 
+THEME_EVENT = 4
 SINCE = 1704067200
 SHOP, EVENT, MISSION, QUEST, ARENA = range(1, 6)
-FREE_GEM, GEM_ITEM = 10, 1040001
+GEM_ITEM = 1040001
 BADGES = [  # the button, the picture, and whether a press takes it away
     (SHOP, "sale", True),
     (EVENT, "open", True),
@@ -15,10 +22,48 @@ POPUPS = [
     {"title": "새로운 수행지", "contentsPath": "2d/home/popup/popup_courses.png", "transitionType": 5, "transitionValue": "1", "buttonString": "보러 가기"},
     {"title": "천 개의 등불 축제", "contentsPath": "assets/html/event/theme/10/howto.html", "transitionType": 0},
 ]
-BEGINNER_EVENT = {"bannerId": 70, "lapsCount": 3, "giftType": FREE_GEM, "giftId": GEM_ITEM, "count": 50}
-VETERAN_POINTS = 600
+BEGINNER_EVENT = {"bannerId": 70, "lapsCount": 3, "giftType": Gift.FREE_GEM, "giftId": GEM_ITEM, "count": 50}
 # What is rare in the life of a player.
 NEWS = ("helper",)
+
+
+@answers("home/before")
+def before_home(player, sent):
+    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups()} | advertisements(player)
+
+
+@answers("information/get")
+def notices(player, sent):
+    """Only what is news to the device."""
+    written = 1_700_000_000
+    if sent["lastUpdateDatetime"] >= written:
+        return {"informations": []}
+    notice = {"informationId": 1, "title": "샘플 월드에 오신 것을 환영합니다", "path": "assets/html/information/1.html"}
+    return {"informations": [notice], "lastUpdateDatetime": written}
+
+
+@answers("home/info/get")
+def home(player, sent):
+    answer = {"iuserBoosters": player.boosters()} | reward_last_week(player) | final_result(player) | decorations(player) | news(player)
+    beginner = beginner_event(player)
+    deliver(player)
+    if "login" not in player.today():
+        answer["loginBonus"] = stamp(player)
+        answer |= player.progress("login")
+    answer |= {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}
+    if player.data["guild"]:
+        answer["userGuildHomeInfo"] = {"gi": player.data["guild"], "ri": player.role()}
+    events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}
+    read = {row["eventId"] for row in player.rows["iUserThemeEventStory"]}
+    names = {THEME_EVENT: "themeEvent"}
+    answer["activeEvent"] = beginner | {
+        name: {"eventId": events[kind], "alreadyReadNovelFlag": events[kind] in read}
+        for kind, name in names.items()
+        if kind in events
+    }
+    answer["activeEvent"] |= announced_championship(player)
+    left = [left_today(player, row["questAreaId"]) for row in player.tables.all("mQuestArea", areaType=DAILY_AREA)]
+    return answer | ({"strengthBallQuestLeftClearCount": left[0] or 0} if left else {})
 
 
 def popups():
@@ -66,18 +111,6 @@ def order_news(player, name):
     """news helper: it greets him at his next visit of the home."""
     refuse_if(name not in NEWS, f"no such news: {name}")
     player.data.setdefault("news", []).append(name)
-
-
-@order("points")
-def set_points(player, event_id, point_type, count):
-    """points EVENT TYPE COUNT: he has exactly so many of a point event's."""
-    player.data["counts"][f"points{event_id}-{point_type}"] = int(count)
-
-
-@veteran
-def collect_points(player):
-    for row in player.tables.all("mPointEventPointType"):
-        set_points(player, row["eventId"], row["pointType"], VETERAN_POINTS)
 
 
 def news(player):

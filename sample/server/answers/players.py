@@ -1,8 +1,9 @@
 """Who a newly registered player is: new, a beginner or a veteran; and the orders that change what he has."""
 
-from answers.missions import STORY_GROUP, set_story_mission
+from answers.mission import STORY_GROUP, set_story_mission
 from answers.table import order, orders, veteran_shares
-from world import FIRST_OF_OTHERS, ITEM, PRICES, refuse_if
+from kinds import POINTS, Gift
+from rules import FIRST_OF_OTHERS, refuse_if
 
 FIRST_AREA, TUTORIAL_STAGES = 101, 2
 STORY_AREA, BOSS_AREA, NORMAL = 1, 2, 1
@@ -12,7 +13,7 @@ VETERAN_LEVEL = 30
 VETERAN_STAGES = 6  # of an area; the deepest floors of the caves are left to him
 VETERAN_PARTIES = ((60, 0, 8), (35, 3, 5), (15, 7, 3))  # level, first character, size
 VETERAN_RUNES = 20  # beside one for each fighter
-VETERAN_MONEY = dict.fromkeys(PRICES.values(), 20000) | {"coin": 5000000, "freeGem": 30000, "paidGem": 5000}
+VETERAN_MONEY = dict.fromkeys(POINTS.values(), 20000) | {"coin": 5000000, "freeGem": 30000, "paidGem": 5000}
 # How many of each item, by what it is for: strength balls, evolution, food, tickets, awakening and the like.
 VETERAN_ITEMS = {2: 50000, 3: 300, 5: 20, 6: 20, 8: 20, 16: 20, 17: 200, 19: 20}
 
@@ -45,7 +46,7 @@ def become_veteran(player):
         player.add_rune()
     for item in player.tables.all("mItem"):
         if item["purposeType"] in VETERAN_ITEMS:
-            player.give(ITEM, item["itemId"], VETERAN_ITEMS[item["purposeType"]])
+            player.give(Gift.ITEM, item["itemId"], VETERAN_ITEMS[item["purposeType"]])
     for area in player.tables.all("mQuestArea"):
         if area["areaType"] in (STORY_AREA, BOSS_AREA):
             clear_stages(player, area["questAreaId"], VETERAN_STAGES)

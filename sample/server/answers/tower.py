@@ -1,9 +1,9 @@
 """The tower of challenge quests: its floors, and who else climbs it."""
 
-from answers import society
-from answers.battles import WIN, credited, end_battle, prepare_battle
+from answers.quest import WIN, credited, end_battle, prepare_battle, rank_characters, rank_skills
 from answers.table import answers, order
-from world import refuse_if
+from forms import brief, leaders
+from rules import DAY, refuse_if
 
 PROGRESS, CLEARED = "iUserChallengeQuestStage", "clearedMaxChallengeQuestStageId"
 NORMAL, TOP_FLOOR, RANKED = 1, 100, 100
@@ -31,7 +31,7 @@ def reach(player, keys, floor):
 
 def top_time(player, keys):
     """When he cleared the top floor. The stronger a neighbour, the longer ago."""
-    today = player.world.now() // society.DAY * society.DAY
+    today = player.world.now() // DAY * DAY
     return player.data.get(f"towerTop{keys['difficultyType']}", today - player.status["level"] * 100003 - player.id % 3600)
 
 
@@ -68,12 +68,16 @@ def finish_floor(player, sent):
     return answer | {"us": player.us()}
 
 
+answers("/challengequest/character/rank/get")(rank_characters)
+answers("/challengequest/skill/rank/get")(rank_skills)
+
+
 @answers("challengequest/user/rank/get")
 def rank_climbers(player, sent):
     """Who has cleared the top floor, the earliest first."""
     keys = tower_keys(sent["cqi"], sent["dt"])
     rows = [
-        {"un": other.user["name"], "ul": other.status["level"], "rd": top_time(other, keys)} | other.leaders()
+        {"un": other.user["name"], "ul": other.status["level"], "rd": top_time(other, keys)} | leaders(other)
         for other in player.world.players()
         if cleared(other, keys) == TOP_FLOOR
     ]
@@ -85,7 +89,7 @@ def guild_in_tower(player, sent):
     keys, guild = tower_keys(sent["challengeQuestId"], sent["difficultyType"]), player.data["guild"]
     members = [other for other in player.world.players() if guild and other.data["guild"] == guild and other.id != player.id]
     climbers = [other for other in members if cleared(other, keys)]
-    return {"progresses": [other.brief() | {"ii": other.leader_character(), "p": cleared(other, keys)} for other in climbers]}
+    return {"progresses": [brief(other) | {"ii": other.leader_character(), "p": cleared(other, keys)} for other in climbers]}
 
 
 @order("climb")

@@ -1,12 +1,13 @@
 """Fights with other players: the arena with its rivals, and what the championship shares with it."""
 
-from answers.battles import WIN, end_battle, prepare_battle
+from answers.quest import WIN, end_battle, prepare_battle
 from answers.table import answers, order
-from world import DECK_SIZE, refuse_if
+from forms import deck_map, leaders
+from rules import DECK_SIZE, WEEK, refuse_if
 
 LOSS = 2
+OPPOSITE = {WIN: LOSS, LOSS: WIN}
 RATE_STEP, POINTS_FOR_WIN = 20, 10
-WEEK = 7 * 24 * 3600
 WEEKLY_REWARDS = {1: 10050, 2: 10100, 3: 10300, 4: 10500, 5: 10500, 6: 11000}  # by title
 
 
@@ -25,7 +26,7 @@ def ranked(player, points):
 
 
 def ranking_entry(other, place=0):
-    leader = {key: value for key, value in other.leaders().items() if key == "lpc"}
+    leader = {key: value for key, value in leaders(other).items() if key == "lpc"}
     arena = {"pRate": other.data["arena"]["rate"], "pRank": place, "bp": other.data["cup"]["points"]}
     return {"ui": other.id, "un": other.user["name"], "ul": other.status["level"]} | arena | leader
 
@@ -33,7 +34,7 @@ def ranking_entry(other, place=0):
 def opponent(player, points):
     """One of the three nearest."""
     others = sorted(player.strangers(), key=lambda other: abs(points(other) - points(player)))
-    others = [other for other in others if other.deck_map()][:3]
+    others = [other for other in others if deck_map(other)][:3]
     refuse_if(not others, "상대를 찾을 수 없습니다.")
     return player.world.random.choice(others)
 
@@ -43,7 +44,7 @@ def keep_log(player, other, result, kind, **more):
     entry = {"ii": player.world.new_id(), "bd": player.world.now(), "event": kind}
     for side, enemy, is_attack, outcome in (
         (player, other, True, result),
-        (other, player, False, {WIN: LOSS, LOSS: WIN}.get(result, result)),
+        (other, player, False, OPPOSITE.get(result, result)),
     ):
         side.data["fights"] = [*side.data["fights"], entry | {"ui": enemy.id, "isAttack": is_attack, "brt": outcome} | more][
             -50:
@@ -99,8 +100,8 @@ def reward_last_week(player):
 def match(player, sent):
     other = opponent(player, lambda one: one.data["arena"]["rate"])
     player.data["match"] = other.id
-    leader = other.leaders().get("lpc")
-    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "ed": other.deck_map()}
+    leader = leaders(other).get("lpc")
+    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "ed": deck_map(other)}
     return answer | ({"elpc": leader} if leader else {})
 
 
@@ -109,7 +110,7 @@ def fight_player(player, sent):
     deck_of(player, sent["deck"])
     refuse_if(player.data.get("match") != sent["enemyUserId"], "상대가 바뀌었습니다.")
     player.add_energy(-1, "second")
-    fighters = player.world.player(sent["enemyUserId"]).deck_map()
+    fighters = deck_map(player.world.player(sent["enemyUserId"]))
     answer = prepare_battle(
         player, [(1, place, row["r"]) for place, row in enumerate(fighters.values(), 1)], enemy=sent["enemyUserId"]
     )
@@ -173,7 +174,7 @@ def set_defence(player, sent):
 
 @answers("pvp/deck/get", "pvp/deck/rankin/thisweek/get", "/pvp/deck/rankin/lastweek/get")
 def defence_of(player, sent):
-    return {"ed": player.world.player(sent["targetUserId"]).deck_map()}
+    return {"ed": deck_map(player.world.player(sent["targetUserId"]))}
 
 
 @answers("pvp/rank/thisweek/get", "pvp/rank/lastweek/get")
@@ -189,4 +190,4 @@ def arena_fights(player, sent):
 @answers("pvp/log/attack/detail/get", "pvp/log/defense/detail/get")
 def arena_fight(player, sent):
     other = player.world.player(fight(player, sent["internalId"])["ui"])
-    return {"pRank": other.rank("arena"), "deck": other.deck_map()}
+    return {"pRank": other.rank("arena"), "deck": deck_map(other)}

@@ -1,213 +1,29 @@
-"""Other people: profiles, who follows whom, what is said about characters, and guilds."""
+"""Guilds. Their times are in milliseconds on the board, in the log and where the player last read them; else in seconds."""
 
-from collections import Counter
+import copy
 from functools import partial
 
-from answers import society
-from answers.table import answers
-from world import refuse_if, rune_map
+from answers.chat import TALK, belongings, channel_of
+from answers.table import answers, order
+from forms import brief
+from rules import DAY, HOUR, refuse_if
 
 MASTER, SECOND, MEMBER = 1, 2, 4  # roles in a guild
 MANAGERS = (MASTER, SECOND)
 SEARCH_POLICY, HIDDEN = "5", 2
+JOIN_POLICY, OPEN, BY_APPROVAL = "3", 1, 2
 BOARD_PAGE, LONGEST_LIST = 50, 20
-
-
-# Profiles.
-
-
-def facts(player):
-    """The short keys in which lists show a player."""
-    counts = {
-        "tpcc": player.status["totalProduceCompleteCount"],
-        "fc": len(player.data["follows"]),
-        "ferc": len(player.followers()),
-    }
-    arena = {"pRate": player.data["arena"]["rate"], "pRank": player.rank("arena"), "pep": player.data["cup"]["points"]}
-    login = {"etfll": player.world.now() - player.data["seen"], "ch": society.channel_of(player)}
-    return (
-        {"ui": player.id, "un": player.user["name"], "ul": player.status["level"]} | counts | arena | login | player.leaders()
-    )
-
-
-def profile(player):
-    """What the tabs of a profile show."""
-    ranks = Counter(  # by their letters
-        player.tables.first("mProduceTotalRank", rank=row["rank"]).get("rankInitialId", 1)
-        for row in player.rows["iUserBattleCharacter"]
-    )
-    known = [
-        player.tables.first("mTrainerSkill", trainerSkillId=row["trainerSkillId"]) for row in player.rows["iUserTrainerSkill"]
-    ]
-    levels = {row["trainerSkillKey"]: row["level"] for row in sorted(filter(None, known), key=lambda row: row["level"])}
-    arena = player.data["arena"]
-    place = {"event": 0, "maxRank": player.rank("arena"), "lastRank": player.rank("arena")}
-    answer = {
-        "battleCharacterDistributions": [{"r": rank, "c": count} for rank, count in ranks.items()],
-        "trainerSkills": [{"sk": rarity, "l": level} for rarity, level in levels.items()],
-        "pvpResults": [place | {"maxWinStreakCount": arena.get("streak", 0), "totalWinCount": arena.get("wins", 0)}],
-        "followerCount": len(player.followers()),
-    }
-    guild = player.world.data["guilds"].get(str(player.data["guild"]))
-    return answer | ({"guildBasicInfo": guild_map(player.world, guild)} if guild else {})
-
-
-@answers("/user/mydata/get")
-def own_profile(player, sent):
-    ranks = {"pvpRank": player.rank("arena"), "pvpRate": player.data["arena"]["rate"], "pvpEventTitle": ""}
-    return profile(player) | ranks | {"pvpEventRank": player.rank("cup"), "pvpEventPoint": player.data["cup"]["points"]}
-
-
-@answers("user/search")
-def find_user(player, sent):
-    other = player.world.player(sent["targetUserId"])
-    info = facts(other) | {"ff": player.id in other.data["follows"], "per": other.rank("cup")}
-    if "lbc" in info:
-        keys = {"characterId": "ci", "name": "n", "rank": "r", "userBattleCharacterId": "ubci"}
-        info["lbc"] = {long: info["lbc"][short] for long, short in keys.items()}
-    return profile(other) | {
-        "userInfo": info,
-        "elapsedTimeFromLastLogged": info["etfll"],
-        "channel": info["ch"],
-        "pvpEventTitle": "",
-    }
-
-
-@answers("battle/character/list/get")
-def fighters_of(player, sent):
-    other = player.world.player(sent["targetUserId"])
-    return {"bcl": [other.fighter_map(row) for row in other.rows["iUserBattleCharacter"]]}
-
-
-@answers("battle/character/detail/get")
-def fighter_of(player, sent):
-    other = player.world.player(sent["targetUserId"])
-    return {"bci": other.fighter_map(other.own("iUserBattleCharacter", userBattleCharacterId=sent["userBattleCharacterId"]))}
-
-
-@answers("produce/character/detail/get")
-def trainee_of(player, sent):
-    other = player.world.player(sent["targetUserId"])
-    return {"produceCharacterInfo": other.trainee_map(other.own("iUserProduceCharacter", characterId=sent["characterId"]))}
-
-
-@answers("rune/detail/get")
-def rune_of(player, sent):
-    other = player.world.player(sent["targetUserId"])
-    return {"userRune": rune_map(other.own("iUserRune", userRuneId=sent["userRuneId"]))}
-
-
-# Following.
-
-
-@answers("follow/list/get", "follow/info/get")
-def follows(player, sent):
-    found = [facts(player.world.player(user_id)) for user_id in player.data["follows"]]
-    return {"fdil": found, "fil": found}
-
-
-@answers("follower/list/get")
-def followers(player, sent):
-    start = 100 * max(0, sent["groupIndex"])
-    return {"fil": [facts(other) for other in player.followers()[start : start + 100]]}
-
-
-@answers("follow/follower/count/get")
-def count_follows(player, sent):
-    return {"followCount": len(player.data["follows"]), "followerCount": len(player.followers())}
-
-
-@answers("follow/recommend/list/get")
-def recommend(player, sent):
-    found = [facts(other) for other in player.strangers()]
-    return {"fril": [other for other in found if "lpc" in other]}
-
-
-@answers("follow/add")
-def follow(player, sent):
-    other = player.world.player(sent["targetUserId"])
-    refuse_if(
-        other.id == player.id
-        or other.id in player.data["follows"]
-        or len(player.data["follows"]) >= player.status["maxFollowCount"],
-        "팔로우할 수 없습니다.",
-    )
-    player.data["follows"].append(other.id)
-    return {"fdi": facts(other)} | player.progress("follow")
-
-
-def unfollow(player, user_id):
-    refuse_if(user_id not in player.data["follows"], "팔로우하지 않은 플레이어입니다.")
-    player.data["follows"].remove(user_id)
-
-
-@answers("follow/release")
-def release_follow(player, sent):
-    today = player.today()
-    refuse_if(today.get("unfollows", 0) >= player.tables.config(110, 10), "오늘은 더 이상 해제할 수 없습니다.")
-    unfollow(player, sent["targetUserId"])
-    today["unfollows"] = today.get("unfollows", 0) + 1
-
-
-@answers("follower/release")
-def release_follower(player, sent):
-    unfollow(player.world.player(sent["targetUserId"]), player.id)
-
-
-# What players say about characters.
-
-
-def comments(player, sent):
-    keys = {"characterType": sent["characterType"], "characterId": sent["characterId"]}
-    return [row for row in player.world.data["comments"] if row | keys == row]
-
-
-def comment(player, sent):
-    found = next((row for row in comments(player, sent) if row["ii"] == sent["internalId"]), None)
-    refuse_if(not found, "없는 글입니다.")
-    return found
-
-
-@answers("character/evaluation/list/get")
-def read_comments(player, sent):
-    """The newest first, or the best liked."""
-    society.comment_on(player.world, sent["characterType"], sent["characterId"])
-    by_likes = sent["evaluationSortType"] != 1
-    return {"el": sorted(comments(player, sent), key=lambda row: (row["lc"] if by_likes else 0, row["ii"]), reverse=True)}
-
-
-@answers("character/evaluation/write")
-def write_comment(player, sent):
-    keys = {"characterType": sent.get("characterType", 1), "characterId": sent["characterId"], "ii": player.world.new_id()}
-    row = keys | {
-        "ui": player.id,
-        "un": player.user["name"],
-        "ul": player.status["level"],
-        "lc": 0,
-        "com": str(sent["comment"])[:200],
-    }
-    if trainee := player.find("iUserProduceCharacter", characterId=sent["characterId"]):
-        row |= {"l": trainee["level"], "rt": trainee["rarityType"], "ac": trainee["awakenCount"]}
-    if sent.get("userBattleCharacterId"):
-        fighter = player.own("iUserBattleCharacter", userBattleCharacterId=sent["userBattleCharacterId"])
-        row |= {"ubci": fighter["userBattleCharacterId"], "ubcn": fighter["name"], "ubcr": fighter["rank"]}
-    player.world.data["comments"].append(row)
-    return {"internalId": row["ii"]}
-
-
-@answers("character/evaluation/like")
-def like_comment(player, sent):
-    comment(player, sent)["lc"] += 1
-
-
-@answers("character/evaluation/delete")
-def delete_comment(player, sent):
-    found = comment(player, sent)
-    refuse_if(found["ui"] != player.id, "다른 사람의 글입니다.")
-    player.world.data["comments"].remove(found)
-
-
-# Guilds. Their times are in milliseconds on the board, in the log and where the player last read them; else in seconds.
+MORE_PEOPLE = ("가람", "나래", "다솜", "라온", "마루", "보라")
+# Id, name, introduction, emblem, policies, capacity, and the members with their roles.
+GUILDS = (
+    (501, "새벽 원정대", "해 뜨기 전에 한 판! 꾸준한 분을 기다립니다.", 100101, {"1": 2, "2": 1, JOIN_POLICY: BY_APPROVAL}, 30,
+     {"소라": 1, "현우": 2, "은채": 3, "지우": 4, "가람": 4, "나래": 4}),
+    (502, "느긋한 찻집", "누구나 바로 들어올 수 있어요. 차 한 잔 하고 가세요.", 100201, {"1": 1, "2": 4, JOIN_POLICY: OPEN}, 30,
+     {"도윤": 1, "다솜": 4}),
+    (503, "불꽃 형제단", "정예만 모였습니다. 지금은 자리가 없습니다.", 100301, {"1": 3, "2": 3, JOIN_POLICY: BY_APPROVAL}, 2,
+     {"라온": 1, "마루": 2}),
+)
+BOARD_POSTS = 70
 
 
 def guild_map(world, guild):
@@ -277,7 +93,7 @@ def build_guild(player, sent):
     configure(guild, sent)
     player.world.data["guilds"][str(guild["id"])] = guild
     join(player, guild, MASTER)
-    society.attract_applicants(player.world, guild)
+    attract_applicants(player.world, guild)
     return {"guildId": guild["id"]}
 
 
@@ -308,9 +124,9 @@ def guild_top(player, sent):
 def members(player, sent):
     guild, now = find_guild(player, sent), player.world.now()
     found = [(player.world.player(user_id), member) for user_id, member in guild["members"].items()]
-    times = [{"etfll": now - other.data["seen"], "etfj": now - member["joined"], "ch": society.channel_of(other)}
+    times = [{"etfll": now - other.data["seen"], "etfj": now - member["joined"], "ch": channel_of(other)}
              for other, member in found]
-    return {"guildMemberList": [other.brief() | time for (other, _), time in zip(found, times)]}
+    return {"guildMemberList": [brief(other) | time for (other, _), time in zip(found, times)]}
 
 
 @answers("guild/member/leave/")
@@ -377,7 +193,7 @@ for path, fits in GUILD_LISTS.items():
 @answers("guild/request/send/")
 def ask(player, sent):
     guild = find_guild(player, sent)
-    if guild["policies"].get(society.JOIN_POLICY) == society.OPEN:
+    if guild["policies"].get(JOIN_POLICY) == OPEN:
         join(player, guild)
         return {"joinedGuildId": guild["id"]}
     refuse_if(len(guild["members"]) >= guild["capacity"], "길드에 빈자리가 없습니다.")
@@ -401,7 +217,7 @@ def stop_asking(player, sent):
 def applicants(player, sent):
     guild = guild_of(player, sent, MANAGERS)
     return {
-        "requestedList": [player.world.player(user_id).brief() | {"rd": time} for user_id, time in guild["requests"].items()]
+        "requestedList": [brief(player.world.player(user_id)) | {"rd": time} for user_id, time in guild["requests"].items()]
     }
 
 
@@ -433,14 +249,14 @@ def invited(player, sent):
     guild = guild_of(player, sent)
     return {
         "inviteList": [
-            player.world.player(user_id).brief() | {"id": entry["id"]} for user_id, entry in guild["invites"].items()
+            brief(player.world.player(user_id)) | {"id": entry["id"]} for user_id, entry in guild["invites"].items()
         ]
     }
 
 
 @answers("guild/invite/recommend/list/")
 def worth_inviting(player, sent):
-    return {"inviteList": [other.brief() | {"id": 0} for other in player.strangers() if not other.data["guild"]]}
+    return {"inviteList": [brief(other) | {"id": 0} for other in player.strangers() if not other.data["guild"]]}
 
 
 @answers("guild/invite/approve/")
@@ -497,7 +313,7 @@ def read_log(player, sent):
 def notices(player, sent):
     """How much is new since the times that the client names."""
     if "invitedLastReadTime" in sent:
-        society.settle(player)
+        settle(player)
     guild = player.world.data["guilds"].get(str(player.data["guild"]), {"requests": {}, "members": {}, "board": []})
     invites = [other["invites"].get(str(player.id)) for other in player.world.data["guilds"].values()]
     times = {
@@ -512,3 +328,66 @@ def notices(player, sent):
 @answers("tutorial/guild/")
 def end_guild_tutorial(player, sent):
     player.tutorial["guildTutorialStatusType"] = 3
+
+
+# The neighbours' guilds. They appear when somebody first looks for one, so that the world's other lists begin small.
+
+
+def settle(player):
+    world = player.world
+    if world.data.setdefault("settled", False):
+        return
+    world.data["settled"] = True
+    for number, (name, model) in enumerate(zip(MORE_PEOPLE, world.neighbours())):
+        newcomer = world.add_player(name)
+        newcomer.rows |= {table: copy.deepcopy(rows) for table, rows in model.rows.items() if table != "iUser"}
+        newcomer.data["seen"] -= 5 * HOUR * number**2
+        world.data["neighbours"].append(newcomer.id)
+    for guild in GUILDS:
+        found(world, *guild)
+    invitation = {"id": world.now() - HOUR, "im": "같이 하실래요? 자리를 비워 두었어요."}
+    if not player.data["guild"]:
+        world.data["guilds"]["501"]["invites"][str(player.id)] = invitation
+
+
+def found(world, guild_id, name, introduction, emblem, policies, capacity, roles):
+    guild = {"id": guild_id, "guildName": name, "introduction": introduction, "memberComment": "접속하면 게시판에 인사해 주세요."}
+    guild |= {"iconType": 1, "iconId": emblem, "policies": dict(policies), "capacity": capacity}
+    guild |= {"members": {}, "requests": {}, "invites": {}, "log": [], "board": []}
+    members = [world.named(member) for member in roles]
+    for number, member in enumerate(members):
+        joined = world.now() - (40 - 6 * number) * DAY
+        member.data["guild"] = guild_id
+        guild["members"][str(member.id)] = {"role": roles[member.user["name"]], "joined": joined}
+        guild["log"].append({"ldt": joined * 1000, "lc": f"{member.user['name']}님이 가입했습니다."})
+    for number in range(BOARD_POSTS):
+        member, left = members[number % len(members)], BOARD_POSTS - number
+        about = {"sdt": (world.now() - left * 50 * 60) * 1000, "ui": member.id, "un": member.user["name"]}
+        kind = left if left <= 6 else 0
+        content = {"mt": kind, "m": TALK[number % len(TALK)], "iin": board_values(member)[kind]}
+        guild["board"].append(about | {"it": 1, "iid": member.leader_character()} | content)
+    world.data["guilds"][str(guild_id)] = guild
+
+
+def board_values(member):
+    """By message type."""
+    rune, fighter, trainee = belongings(member)
+    fighter_id, character_id, told = fighter["userBattleCharacterId"], fighter["characterId"], f"{fighter['name']},{fighter['rank']}"
+    return ("", "1,30", f"{rune['runeId']},{rune['userRuneId']},{rune['positionNo']},9", f"true,{fighter_id},{character_id},{told}",
+            f"false,{trainee['characterId']},5", f"{trainee['characterId']}", f"{character_id},{fighter_id},{told}")
+
+
+def attract_applicants(world, guild):
+    """A new guild is noticed at once. The first neighbour waits to be invited."""
+    if world.data.get("settled"):
+        guild["requests"] |= {str(other.id): world.now() for other in world.neighbours()[1:] if not other.data["guild"]}
+
+
+@order("join")
+def join_neighbours(player, guild_id):
+    """join GUILD: he is a plain member of this one of the neighbours' guilds, 501 or 502."""
+    settle(player)
+    guild = player.world.data["guilds"][guild_id]
+    guild["invites"].pop(str(player.id), None)
+    guild["members"][str(player.id)] = {"role": MEMBER, "joined": player.world.now()}
+    player.data["guild"] = guild["id"]

@@ -1,0 +1,92 @@
+"""The gachas. No table of the rules has them."""
+
+from answers.table import answers, page
+from kinds import Price
+from rules import DAY, FIRST_OF_OTHERS, refuse_if
+
+RARE_GACHA, GEMS_FOR_ONE = 1, 50
+WELCOME_DRAWS, CHARACTER_TICKET = 3, 6
+RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
+
+
+def rare_gachas(player):
+    """For everybody; one that raises a few characters for a while; and one with a few cheap draws of eleven."""
+    best = [row["characterId"] for row in player.tables.all("mCharacter", rarityType=5) if row["characterId"] < FIRST_OF_OTHERS]
+    usual = [
+        {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": Price.PAID_GEM, "p": 20, "dc": 1, "dbc": "하루 한 번"},
+        {"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": GEMS_FOR_ONE, "dc": 1},
+        {"bdi": 2, "dlt": 1, "af": True, "pt": Price.GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": "★4 이상 1명 확정"},
+    ]
+    eleven = [{"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": 300, "dc": 11, "db": "2d/gacha/badge_bargain.png"}]
+    left = WELCOME_DRAWS - player.data["bought"].get("gacha3", 0)
+    offers = [("always", best, usual, {}), ("dawn", best[:2], usual, {"gct": 4, "ed": (player.world.now() // DAY + 7) * DAY})]
+    offers += [("welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
+    for gacha_id, (name, featured, buttons, more) in enumerate(offers, 1):
+        banner = f"2d/gacha/banner_{name}.png"
+        lineup = [{"ci": character_id, "pusi": 0, "iip": "2d/gacha/featured.png"} for character_id in featured]
+        keys = {"rgi": gacha_id, "ii": 1, "di": gacha_id, "gt": RARE_GACHA, "rl": lineup, "bl": buttons}
+        yield keys | {"gip": banner, "hip": banner, "du": f"assets/html/gacha/{name}.html"} | more
+
+
+@page("gacharate.html")
+def rates(world, query):
+    lines = "".join(f"<p>★{rarity}{' 이하' * (rarity == 3)}: {chance}%" for rarity, chance in RARITY_CHANCES.items())
+    return f"<h1>뽑기 확률</h1>{lines}<p>소개된 캐릭터는 같은 등급의 다른 캐릭터보다 3배 잘 나옵니다."
+
+
+@page("gacha/always.html")
+@page("gacha/dawn.html")
+@page("gacha/welcome.html")
+def description(world, query):
+    return "<h1>새로운 동료를 만나세요</h1><p>10회 뽑기에서는 ★4 이상이 1명 확정!<p>하루 한 번, 유료 보석 20개로 뽑을 수 있습니다."
+
+
+@page("GachaCautions.html")
+def cautions(world, query):
+    return "<h1>주의 사항</h1><p>이미 있는 캐릭터를 뽑으면 각성이 오르고 해방석을 받습니다.<p>보석은 무료 보석부터 사용됩니다."
+
+
+@answers("gacha/top")
+def gachas(player, sent):
+    return {"rgl": list(rare_gachas(player))}
+
+
+def pick(player, lowest=1, featured=()):
+    chance = player.world.random
+    rarity = chance.choices(list(RARITY_CHANCES), RARITY_CHANCES.values())[0]
+    known = [row for row in player.tables.all("mCharacter") if row["characterId"] < FIRST_OF_OTHERS]
+    found = [
+        row
+        for row in known
+        if row["rarityType"] >= lowest and (row["rarityType"] == rarity or rarity == 3 >= row["rarityType"])
+    ]
+    ids = [row["characterId"] for row in found or known]
+    return chance.choice([*ids, *(2 * [character_id for character_id in featured if character_id in ids])])
+
+
+@answers("gacha/rare/draw")
+def draw_rare(player, sent):
+    gacha = next((row for row in rare_gachas(player) if row["rgi"] == sent["rareGachaId"]), {"bl": []})
+    button = next((row for row in gacha["bl"] if row["bdi"] == sent["buttonDisplayId"]), None)
+    refuse_if(not button or not button["af"], "지금은 뽑을 수 없습니다.")
+    player.pay(button["pt"], button["p"])
+    if button["dlt"] == 2:
+        player.today()["paidDraw"] = 1
+    featured = [row["ci"] for row in gacha["rl"]]
+    results = [
+        player.draw(pick(player, 4 if button["dc"] == 10 and number == 9 else 1, featured)) for number in range(button["dc"])
+    ]
+    if "rc" not in gacha:
+        return {"rl": results, "um": player.um()}
+    player.data["bought"][f"gacha{gacha['rgi']}"] = WELCOME_DRAWS - gacha["rc"] + 1
+    player.send_rewards(70001, "새내기 뽑기 덤")
+    return {"rl": results, "um": player.um(), "bl": player.rewards(70001)}
+
+
+@answers("gacha/other/draw")
+def draw_other(player, sent):
+    gacha, count = player.tables.first("mOtherGacha", priceItemId=sent["priceItemId"]), sent["drawCount"]
+    refuse_if(not gacha or not 1 <= count <= 10, "지금은 뽑을 수 없습니다.")
+    player.take_item(sent["priceItemId"], gacha["price"] * count)
+    is_certain = gacha["gachaType"] == CHARACTER_TICKET
+    return {"rl": [player.draw(gacha["characterId"] if is_certain else pick(player)) for _ in range(count)], "um": player.um()}

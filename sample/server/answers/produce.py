@@ -1,0 +1,163 @@
+"""Training runs."""
+
+from answers.mission import FOR_RANK, earn
+from answers.table import answers, page, veteran
+from forms import leaders
+from rules import STATUSES, refuse_if
+
+TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ticket for an automatic one
+MASTER_ROLE = 2
+LOGIN_BONUS_RANK = 31
+
+
+@answers("produce/start", "tutorial/produce/start")
+def start_run(player, sent):
+    player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    energy = player.in_force("mProduceConsumeEnergy", produceId=sent["produceId"]).get("consumeEnergy")
+    player.add_energy(-(energy or player.tables.config(106, 20)))
+    if sent["itemId"]:
+        player.take_item(sent["itemId"], 1)
+    key, today = f"run{sent['produceId']}", player.today()
+    today[key] = today.get(key, 0) + 1
+    player.data["run"] = {"produceId": sent["produceId"], "characterId": sent["characterId"]}
+    return {"psct": today[key], "mainCharacter": player.statuses_at(sent["characterId"], 1), "us": player.us()}
+
+
+@page("trainingTips/tipsList.html")
+def about_runs(world, query):
+    return (
+        "<h1>특훈</h1><p>동료가 많이 모인 특훈일수록 포인트를 많이 얻습니다. 같은 특훈을 거듭하면 특훈 Lv.이 오릅니다."
+        "<h2>스태미나</h2><p>스태미나가 적으면 특훈에 실패해 다칠 수 있습니다. 실패 확률이 오르면 휴식하세요."
+        "<h2>인연</h2><p>인연이 깊은 동료가 자신의 특기 특훈에 오면 인연 부스터가 발생합니다."
+        "<h2>능력 UP</h2><p>포인트는 써야 힘이 됩니다. 배틀 전에 스테이터스와 스킬을 올려 두세요."
+    )
+
+
+@page("produce/trainingGroundTips/01/tips.html")
+def about_the_storm(world, query):
+    return "<h1>태풍</h1><p>태풍이 부는 동안에는 산책과 스승 이벤트를 할 수 없습니다.<p>그동안 찾아오는 손님과 함께 특훈해 보세요."
+
+
+@page("produce/trainingGroundTips/02/tips.html")
+def about_limit_training(world, query):
+    return (
+        "<h1>극한특훈</h1><p>특훈을 하면 난이도가 오릅니다. 50부터 극한특훈을 발동할 수 있고, 100이 되면 버스트가 발생합니다."
+        "<h2>케가레</h2><p>케가레가 나타난 특훈에서는 쓰러뜨린 수에 따라 난이도가 더 오릅니다."
+    )
+
+
+@page("produce/trainingGroundTips/03/tips.html")
+def about_the_weather(world, query):
+    return (
+        "<h1>날씨</h1><p>함께 특훈한 동료의 속성에 따라 날씨 게이지가 찹니다."
+        "<h2>무지개의 기적</h2><p>네 게이지가 모두 차면 무지개를 부를 수 있습니다. 모은 물방울은 포인트로 바뀝니다."
+    )
+
+
+def end_run(player, sent, points):
+    """What each run brings, finished or not."""
+    run = player.data.pop("run", None)
+    refuse_if(not run or run["produceId"] != sent["produceId"], "진행 중인 수행이 없습니다.", 2305)
+    points = max(0, min(points, 100000))
+    marks = player.boost_marks()
+    coins, balls = (2 if mark > 1 else 1 for mark in marks.values())
+    reward = {"exp": 20 + points // 100, "firstEnergy": 0}
+    reward |= {"coin": coins * (500 + points // 10), "strengthBall": balls * (5 + points // 500)}
+    reward |= {"freeGem": 0, "trainerPoint": 1 + points // 5000}
+    player.drop({"c": reward["coin"], "sb": reward["strengthBall"], "fg": 0, "fe": 0})
+    player.money["trainerPoint"] += reward["trainerPoint"]
+    player.add_exp(reward["exp"])
+    return run, reward | marks
+
+
+def rank_ratio(player, points):
+    """How far the points have come from their rank towards the next, from 1 to 5."""
+    steps = [row["minAssessmentPoint"] for row in player.tables.all("mProduceTotalRank")]
+    below = max((step for step in steps if step < points), default=0)
+    above = min((step for step in steps if step >= max(points, 1)), default=points)
+    return max(1, min(5, 1 + 5 * (points - below) // max(1, above - below)))
+
+
+def rank_rewards(player, character_id, rank, best):
+    """A treasure for a good fighter, and a row of presents that begins with the player's first very good one."""
+    answer = {}
+    if rank >= TREASURE_RANK:
+        answer["rankReward"] = treasure = player.rewards(TREASURE_REWARD)[0]
+        player.give(treasure["giftType"], treasure["giftId"], treasure["count"])
+    card = player.tables.first("mLoginBonus", loginBonusType=FOR_RANK)
+    if card and best < LOGIN_BONUS_RANK <= rank:
+        answer["firstTimeRankLoginBonuses"] = earn(player, card, character_id)
+    return answer
+
+
+@answers("produce/finish")
+def finish_run(player, sent):
+    run, reward = end_run(player, sent, sent["totalExperiencePoint"])
+    refuse_if(sent["characterId"] != run["characterId"], "진행 중인 수행이 없습니다.", 2305)
+    character = player.tables.first("mCharacter", characterId=run["characterId"])
+    skills = [{"skillId": skill["si"], "skillLevel": skill["sl"], "skillSlotType": skill["sst"]} for skill in sent["skills"]]
+    statuses, name = {key: sent[key] for key in STATUSES}, sent.get("name", character.get("name", ""))
+    fighter = player.add_fighter(run["characterId"], name, statuses, skills, experiencePoint=sent["totalExperiencePoint"])
+    player.status["totalProduceCompleteCount"] += 1
+    player.set_leaders()
+
+    members = {}
+    for slot, member in enumerate(sent["deck"][:6], 1):
+        owner = player.world.player(member["userId"]) if member["userId"] else player
+        row = owner.find("iUserProduceCharacter", characterId=member["characterId"]) or {
+            "rarityType": 1,
+            "level": 1,
+            "awakenCount": 0,
+        }
+        values = (member["characterId"], row["rarityType"], row["level"], member["userId"], row["awakenCount"])
+        members[f"produceCharacter{slot}"] = ",".join(map(str, values))
+    fighter_id, rank = fighter["userBattleCharacterId"], fighter["rank"]
+    player.note("iUserBattleCharacterLog", {"userBattleCharacterId": fighter_id}, produceId=run["produceId"], **members)
+    count = (player.find("iUserBattleCharacterRankCount", rank=rank) or {"count": 0})["count"]
+    player.note("iUserBattleCharacterRankCount", {"rank": rank}, count=count + 1)
+
+    answer = {"userBattleCharacterId": fighter_id, "rank": rank, "experiencePointReward": reward}
+    answer["rankRatioType"] = rank_ratio(player, player.points_of(statuses, skills))
+    best_anywhere = max((row["rank"] for row in player.rows["iUserProduceRank"]), default=0)
+    answer |= rank_rewards(player, run["characterId"], rank, best_anywhere)
+    best = (player.find("iUserProduceRank", produceId=run["produceId"]) or {"rank": 0})["rank"]
+    reached = [
+        row
+        for row in player.tables.all("mProduceRankFirstTimeReward", produceId=run["produceId"])
+        if best < row["rank"] <= rank
+    ]
+    if reached:
+        answer["firstTimeRankRewards"] = [{"produceId": row["produceId"], "rank": row["rank"]} for row in reached]
+    for row in reached:
+        player.send_rewards(row["rewardGroupId"], "첫 랭크 달성 보상")
+    player.note("iUserProduceRank", {"produceId": run["produceId"]}, rank=max(best, rank))
+    if higher := [row["rank"] for row in player.tables.all("mProduceTotalRank") if row["rank"] > rank]:
+        answer["nextRank"] = min(higher)
+    if points := player.add_event_points(1, 50):
+        answer["eventPoint"] = points
+    return answer | player.progress("produce") | {"us": player.us()}
+
+
+@answers("produce/giveup")
+def give_up_run(player, sent):
+    _, reward = end_run(player, sent, sent["totalExperiencePoint"] // 2)
+    return {"experiencePointReward": reward, "us": player.us()}
+
+
+@answers("produce/supporter/list/get")
+def run_supporters(player, sent):
+    shown = [leaders(other) for other in player.strangers()]
+    return {"efuil": player.data["follows"], "osl": [leader["lpc"] for leader in shown if "lpc" in leader]}
+
+
+@answers("produce/achieve/rewardinfo/get")
+def run_rewards(player, sent):
+    best = (player.find("iUserProduceRank", produceId=sent["produceId"]) or {"rank": 0})["rank"]
+    return {"plrp": best, "calbl": []}
+
+
+@veteran
+def meet_masters(player):
+    for character in player.tables.all("mCharacter"):
+        if player.tables.first("mCharacterGroup", characterGroupId=character["characterId"] // 100).get("roleType") == MASTER_ROLE:
+            player.draw(character["characterId"])
