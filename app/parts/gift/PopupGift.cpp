@@ -1,6 +1,7 @@
 #include "app/parts/gift/PopupGift.h"
 
 #include <algorithm>
+#include <map>
 #include <tuple>
 
 #include "app/api/ApiConfig.h"
@@ -41,6 +42,12 @@ constexpr int64_t HOUR = 3600;
 constexpr int REWARDS_IN_ROW = 5;
 
 void refuse(const std::string& message) { PopupUtil::showTextPopup(localized(Localized::CONFIRM), message); }
+
+// Beside what the player holds, and so many more of that item.
+bool hasRoomFor(const parameter::user::Reward& reward, int64_t more) {
+    const auto* const item = parameter::master::Data::getInstance()->findItemById(reward.giftId);
+    return item && Data::getInstance()->getItemCount(reward.giftId) + more + reward.count <= item->maxCount;
+}
 
 // A booster is used as it is received.
 void startBooster(const parameter::user::Reward& reward) {
@@ -136,9 +143,25 @@ bool PopupGift::canAllReceive(const Gift& gift) {
     }
 }
 
+PopupGift::GiftList PopupGift::chooseForAll(const GiftList& gifts, size_t limit) {
+    GiftList chosen;
+    std::map<int, int64_t> itemCounts;
+    for (const auto& gift : gifts) {
+        if (chosen.size() >= limit) break;
+        if (!canAllReceive(*gift)) continue;
+        const auto& reward = gift->reward;
+        if (reward.giftType == GiftType::ITEM) {
+            int64_t& count = itemCounts[reward.giftId];
+            if (!hasRoomFor(reward, count)) continue;
+            count += reward.count;
+        }
+        chosen.push_back(gift);
+    }
+    return chosen;
+}
+
 void PopupGift::updateButtons() {
-    const auto& gifts = GiftManager::getInstance()->getGiftList();
-    const bool canReceive = std::any_of(gifts.begin(), gifts.end(), [](const auto& gift) { return canAllReceive(*gift); });
+    const bool canReceive = !chooseForAll(GiftManager::getInstance()->getGiftList(), 1).empty();
     if (auto* const button = content()->getVariableAs<Control*>("allReceiveBtn")) button->setEnabled(canReceive);
     showMembers(content(), _isOpen && _isLoaded && _gifts.empty(), {"_emptyLabel"});
 }
@@ -159,8 +182,7 @@ void PopupGift::tapGift(const std::shared_ptr<Gift>& gift) {
     if (reward.giftType == GiftType::ITEM) {
         const auto* const item = parameter::master::Data::getInstance()->findItemById(reward.giftId);
         if (!ASSERTED(item)) return;
-        if (player->getItemCount(reward.giftId) + reward.count > item->maxCount)
-            return refuse(item->name + "의 보유 한계에 달했습니다.");
+        if (!hasRoomFor(reward, 0)) return refuse(item->name + "의 보유 한계에 달했습니다.");
     }
     openGift(gift);
 }
@@ -251,14 +273,9 @@ void PopupGift::askToReceiveAll() {
 }
 
 void PopupGift::receiveAll(size_t limit) {
-    GiftList received;
+    const GiftList received = chooseForAll(_gifts, limit);
     std::vector<int64_t> ids;
-    for (const auto& gift : _gifts) {
-        if (ids.size() >= limit) break;
-        if (!canAllReceive(*gift)) continue;
-        received.push_back(gift);
-        ids.push_back(gift->userGiftId);
-    }
+    for (const auto& gift : received) ids.push_back(gift->userGiftId);
     // Their time ended while the player thought about it.
     if (ids.empty()) {
         _isBusy = false;

@@ -22,6 +22,8 @@ public:
 
     // Whether it may come along with others. Boosters, characters, runes and energies are received one at a time.
     static bool canAllReceive(const Gift& gift);
+    // The first ones that may come together, also by the room that each leaves to those behind it.
+    static GiftList chooseForAll(const GiftList& gifts, size_t limit);
     // New ones first, then what runs out soonest.
     static void sort(GiftList& gifts);
 

@@ -97,6 +97,21 @@ TEST_F(PopupGiftTest, ManyAtOnceAreThoseThatNeedNoDecision) {
     EXPECT_EQ(GiftManager::getInstance()->gifts.size(), 18u);
 }
 
+TEST_F(PopupGiftTest, ManyAtOnceKeepToAnItemsLimitToo) {
+    const int limit = sampleRules().findItemById(EVOLUTION_ITEM)->maxCount;
+    Data::getInstance()->addItem(EVOLUTION_ITEM, limit - 2);
+    fillBox({gift(1, GiftType::ITEM, 50), gift(2, GiftType::ITEM, 60), gift(3, GiftType::ITEM, 70), gift(4, GiftType::COIN, 80)});
+    PopupGift::create()->open();
+    press("allReceiveBtn");
+    answer(ButtonType::Right);
+    EXPECT_TRUE(finish());
+    EXPECT_EQ(Data::getInstance()->getItemCount(EVOLUTION_ITEM), limit);
+    EXPECT_EQ(Data::getInstance()->coin, 1);
+    EXPECT_EQ(giftsLeft(), 1u);
+    answer(ButtonType::Center);
+    EXPECT_FALSE(dynamic_cast<Control*>(find("allReceiveBtn"))->isEnabled());
+}
+
 TEST_F(PopupGiftTest, AnItemIsReceivedUpToItsLimit) {
     const int limit = sampleRules().findItemById(EVOLUTION_ITEM)->maxCount;
     Data::getInstance()->addItem(EVOLUTION_ITEM, limit - 1);
