@@ -3,6 +3,7 @@
 #include <zlib.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <limits>
 #include <memory>
 
@@ -67,6 +68,22 @@ bool leadsOutside(const std::string& name) {
     return false;
 }
 
+// A copy takes over the time of its original, so that a change of either shows without reading them.
+struct FileState {
+    explicit FileState(const std::string& path) {
+        std::error_code error;
+        exists = std::filesystem::is_regular_file(path, error);
+        if (!exists) return;
+        size = std::filesystem::file_size(path, error);
+        time = std::filesystem::last_write_time(path, error);
+    }
+    bool operator==(const FileState& other) const { return size == other.size && time == other.time; }
+
+    bool exists = false;
+    uintmax_t size = 0;
+    std::filesystem::file_time_type time;
+};
+
 }  // namespace
 
 ByteBuffer FileUtil::deflate(const void* bytes, uint64_t size) {
@@ -124,9 +141,13 @@ void FileUtil::ObfuscatedPath::clear() {
 std::string FileUtil::applyBundleAsset(const std::string& name) {
     if (name.empty() || leadsOutside(name)) return {};
     const std::string target = FileUtils::writablePath() + name;
-    if (FileUtils::fileExists(target)) return target;
+    const FileState state(FileUtils::fullPath(name)), copy(target);
+    if (copy.exists && (copy == state || !state.exists)) return target;
     const ByteBuffer data = FileUtils::readData(name);
-    return !data.isNull() && FastFileIO::write(target, data.bytes(), data.size()) ? target : std::string();
+    if (data.isNull() || !FastFileIO::write(target, data.bytes(), data.size())) return {};
+    std::error_code error;
+    std::filesystem::last_write_time(target, state.time, error);
+    return target;
 }
 
 }  // namespace talvek

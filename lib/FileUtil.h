@@ -32,8 +32,8 @@ public:
         std::string _defaultsKey;
     };
 
-    // The path of a packaged file's copy below the writable path, made on first use and never refreshed. Empty when there
-    // is no such file, or no room for it.
+    // The path of a packaged file's copy below the writable path, made on first use and whenever the file has changed.
+    // Empty when there is no such file, or no room for it.
     static std::string applyBundleAsset(const std::string& name);
 };
 

@@ -66,12 +66,15 @@ TEST(FileUtil, HidesAFileUnderARememberedName) {
     EXPECT_FALSE(path.isExist());
 }
 
-TEST(FileUtil, CopiesPackagedFilesOnceAndNeverFromOutside) {
+TEST(FileUtil, CopiesPackagedFilesWhenTheyChangeAndNeverFromOutside) {
+    const std::string content = FileUtils::readText("./README.md");
     const std::string copy = FileUtil::applyBundleAsset("README.md");
     EXPECT_EQ(copy, FileUtils::writablePath() + "README.md");
-    EXPECT_EQ(text(FastFileIO::read(copy)), FileUtils::readText("./README.md"));
-    ASSERT_TRUE(FastFileIO::write(copy, "old", 3));
-    EXPECT_EQ(text(FastFileIO::read(FileUtil::applyBundleAsset("README.md"))), "old");
+    EXPECT_EQ(text(FastFileIO::read(copy)), content);
+    for (const std::string& old : {std::string("old"), std::string(content.size(), 'x')}) {
+        ASSERT_TRUE(FastFileIO::write(copy, old.data(), old.size()));
+        EXPECT_EQ(text(FastFileIO::read(FileUtil::applyBundleAsset("README.md"))), content);
+    }
     for (const char* name : {"", "/etc/hostname", "tests/../README.md", "../../etc/hostname", "no such file"})
         EXPECT_EQ(FileUtil::applyBundleAsset(name), "") << name;
 }
