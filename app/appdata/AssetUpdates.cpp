@@ -4,10 +4,8 @@
 
 #include "app/AppData.h"
 #include "app/URLSelector.h"
-#include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
 #include "lib/AssetBundle/AssetBundle.h"
-#include "lib/FastFileIO.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Platform.h"
 
@@ -40,7 +38,8 @@ AssetBundle* AssetUpdates::createAssetBundle(const std::string& path, const std:
     };
     bundle->_onFinished = [this, bundle, onFinished, releaseWhenDone] {
         const RefPtr<AssetBundle> kept(bundle);
-        AppData::getInstance()->setResourceVersion(std::strtoll(bundle->getVersion().c_str(), nullptr, 10));
+        // A package has a version of its own.
+        if (!releaseWhenDone) AppData::getInstance()->setResourceVersion(std::strtoll(bundle->getVersion().c_str(), nullptr, 10));
         call(onFinished, 0ull);
         if (!releaseWhenDone) _subAssetPackages.insert(bundle->getSubPackages().begin(), bundle->getSubPackages().end());
         if (_assetBundle == bundle) _assetBundle = nullptr;
@@ -54,12 +53,11 @@ AssetBundle* AssetUpdates::createAssetBundle(const std::string& path, const std:
 
 AssetBundle* AssetUpdates::createSubAssetBundle(const std::string& path, const std::string& manageFile,
                                                 const std::string& packageName, const Finished& onFinished) {
-    const std::string marker = packageName + ".manifest";
-    if (FileUtils::fileExists(marker) || !_subAssetPackages.count(packageName)) return nullptr;
-    const auto finish = [this, marker, onFinished](unsigned long long value) {
-        const bool isComplete = _assetBundle && _assetBundle->isCurrent();
+    if (!_subAssetPackages.count(packageName)) return nullptr;
+    const auto finish = [this, packageName, onFinished](unsigned long long value) {
+        // The next main update brings it back, for the server may have a newer one by then.
+        if (_assetBundle && _assetBundle->isCurrent()) _subAssetPackages.erase(packageName);
         call(onFinished, value);
-        if (isComplete) FastFileIO::write(FileUtils::writablePath() + "Caches/assets/" + marker, "", 0);
     };
     return createAssetBundle(path, manageFile, packageName, finish, true);
 }
