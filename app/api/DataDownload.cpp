@@ -36,6 +36,8 @@ namespace {
 
 constexpr auto TABLE_FOLDER = "Caches/db/";
 constexpr auto VERSION_FILE = "Caches/FD65KHF5jVrf64D4kj9uRqrVqqS6EHAx";
+// The names of the tables' files, in lines.
+constexpr auto LIST_FILE = "Caches/FD65KHF5jVrf64D4kj9uRqrVqqS6EHAx.list";
 constexpr float RETRY_DELAY = 1;
 constexpr int STATUS_OK = 200;
 constexpr int CODE_NO_RESPONSE = -1;
@@ -45,12 +47,23 @@ using parameter::master::Data;
 std::string tableFolder() { return FileUtils::writablePath() + TABLE_FOLDER; }
 std::string tablePath(const std::string& name) { return tableFolder() + StringUtil::encodeHexString(name); }
 std::string versionPath() { return FileUtils::writablePath() + VERSION_FILE; }
+std::string listPath() { return FileUtils::writablePath() + LIST_FILE; }
 
 std::string_view textOf(const ByteBuffer& data) { return {reinterpret_cast<const char*>(data.bytes()), data.size()}; }
 VariantValue unpack(const MsgPack::Entry& entry) { return Json::valueFromMsgPack(entry.packed.data(), entry.packed.size()); }
 
+// Whether the device still has all tables that it once stored. False without their list.
+bool hasAllTables() {
+    if (!FileUtils::fileExists(listPath())) return false;
+    const std::vector<std::string> names = StringUtil::split(FileUtils::readText(listPath()), '\n');
+    return std::all_of(names.begin(), names.end(),
+                       [](const std::string& name) { return FileUtils::fileExists(tableFolder() + name); });
+}
+
+// 0, for which the server sends all tables, unless those on the device are whole.
 int32_t readVersion() {
-    const ByteBuffer file = FileUtils::fileExists(versionPath()) ? FastFileIO::read(versionPath()) : ByteBuffer();
+    const ByteBuffer file =
+        FileUtils::fileExists(versionPath()) && hasAllTables() ? FastFileIO::read(versionPath()) : ByteBuffer();
     int32_t version = 0;
     if (file.size() == sizeof version) std::memcpy(&version, file.bytes(), sizeof version);
     return version;
@@ -73,6 +86,8 @@ bool addCachedTables(Data::Tables& tables) {
         if (!file.is_regular_file(error) || tablePath(name) != file.path() || tables.count(name) > 0) continue;
         const ByteBuffer table = readTable(file.path());
         if (table.isNull()) {
+            // First, so that the server sends it again even if the game is killed here.
+            FileUtils::removeFile(versionPath());
             FileUtils::removeFile(file.path());
             isWhole = false;
         }
@@ -162,6 +177,8 @@ bool DataDownload::build(const std::vector<Table>& master, const std::vector<Tab
     for (const Table& table : master) rules[std::string(table.name)] = std::string(table.packed);
     // What changed on the server since the lost version comes only with a whole download.
     if (!addCachedTables(rules) || !ASSERTED(!rules.empty())) return FileUtils::removeFile(versionPath()), false;
+    std::string list;
+    for (const auto& [name, rows] : rules) list += StringUtil::encodeHexString(name) + '\n';
 
     // The device keeps them while the store is filled.
     std::thread writer([&] {
@@ -172,6 +189,7 @@ bool DataDownload::build(const std::vector<Table>& master, const std::vector<Tab
     for (const Table& table : user) own[std::string(table.name)] = unpack(table);
     const bool isComplete = parameter::user::Data::getInstance()->build(std::move(own));
     writer.join();
+    FastFileIO::write(listPath(), list.data(), list.size());
     return isComplete;
 }
 

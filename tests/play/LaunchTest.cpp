@@ -152,6 +152,13 @@ TEST_F(Launch, OnlyTablesThatChangedAreSentAgain) {
     EXPECT_TRUE(launch());
     EXPECT_NE(std::filesystem::last_write_time(tables().back()), old);
     EXPECT_EQ(answered, 0);
+
+    // So does a lost one.
+    const std::string lost = tables().front();
+    FileUtils::removeFile(lost);
+    EXPECT_TRUE(launch());
+    EXPECT_TRUE(FileUtils::fileExists(lost));
+    EXPECT_EQ(answered, 0);
 }
 
 TEST_F(Launch, ABrokenLineIsAskedAgain) {
