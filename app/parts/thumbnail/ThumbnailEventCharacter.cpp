@@ -67,6 +67,7 @@ void ThumbnailEventCharacter::resetCharacterData() {
                  "_iconNumber", "_supportBadge", "_select", "_skillfulTraining", "awakenCount", "followBadge"});
     showMembers(this, true, {"plusIcon"});
     setSpriteTexture("_bg", std::string(EMPTY_BACKGROUND_IMAGE));
+    setRarityFrame(0);
     runAnimation("default");
 }
 
@@ -159,6 +160,10 @@ void ThumbnailEventCharacter::setRarity(int rarity) {
         stars->setRarity(rarity, false);
         stars->setVisible(true);
     }
+    setRarityFrame(rarity);
+}
+
+void ThumbnailEventCharacter::setRarityFrame(int rarity) {
     setSpriteTexture("_frame", gui::util::getThumbnailFramePath(rarity));
     showRarityEffect(_rarity5Effect, RARITY5_FILE_PATH, rarity == 4 || rarity == 5);
     showRarityEffect(_rarity6Effect, RARITY6_FILE_PATH, rarity == 6);
@@ -178,9 +183,9 @@ void ThumbnailEventCharacter::showRarityEffect(RefPtr<BuilderNode>& effect, cons
         effect->pause(true);
 }
 
-void ThumbnailEventCharacter::setTraining(int trainingId) {
+std::string ThumbnailEventCharacter::getTrainingImage(int trainingId) {
     const auto* const training = parameter::master::Data::getInstance()->findTrainingById(trainingId);
-    setSpriteTexture("_skillfulTraining", training ? training->thumbnailImagePath : NO_TRAINING_IMAGE);
+    return training ? training->thumbnailImagePath : NO_TRAINING_IMAGE;
 }
 
 void ThumbnailEventCharacter::setVisibilityBySortOrder(EventCharacterSortOrder order) {

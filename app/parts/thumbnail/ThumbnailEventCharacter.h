@@ -50,7 +50,8 @@ public:
     void setLevel(int level) { setLabelText("_level", "Lv.%d", level); }
     void setAwakenCount(int count) { setLabelText("awakenCount", "+%d", count); }
     // What the character trains best.
-    void setTraining(int trainingId);
+    void setTraining(int trainingId) { setSpriteTexture("_skillfulTraining", getTrainingImage(trainingId)); }
+    static std::string getTrainingImage(int trainingId);
     // The one by which the list is sorted.
     void setVisibilityBySortOrder(parameter::user::EventCharacterSortOrder order);
     void showLevelAndTraining();
@@ -84,6 +85,8 @@ public:
 private:
     void showRecord();
     void fillPending();
+    // What lies around the card.
+    void setRarityFrame(int rarity);
     void showRarityEffect(RefPtr<BuilderNode>& effect, const char* layoutFile, bool visible);
     // Of the event's marks only this one is seen.
     void showEventMark(int tag);

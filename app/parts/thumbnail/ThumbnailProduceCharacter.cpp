@@ -2,6 +2,7 @@
 
 #include "app/gui/GuiUtil.h"
 #include "app/parts/common/RareStarSix.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "lib/Assert.h"
 #include "lib/cc/Members.h"
 
@@ -70,6 +71,7 @@ void ThumbnailProduceCharacterDecoration::setCharacter(const parameter::master::
 void ThumbnailProduceCharacterDecoration::show(const parameter::master::Character& character, int rarity) {
     if (auto* const card = getThumbnail()) card->setCharacter(&character, rarity);
     setSpriteTexture("_spriteElement", gui::util::getElementIconPath(&character));
+    setSpriteTexture("_spriteSkillfulTraining", ThumbnailEventCharacter::getTrainingImage(character.trainingId));
     if (character.style) setLabelText("_labelType", character.style->name + "타입");
     setLabelText("_labelName", character.name);
 }

@@ -347,6 +347,16 @@ TEST_F(ThumbnailsTest, ACardFollowsItsCharacter) {
     stage.dispatcher->dispatch("CUSTOM_EVENT_KEY_RELOAD_VIEW");
     EXPECT_EQ(text(card, "_level"), "Lv.21");
 
+    // An empty place has nothing of the character who left it.
+    card->setRarity(5);
+    const auto glow = [card] { return card->getVariable("_nodeRarityEffect")->getChildren()[0]->isVisible(); };
+    EXPECT_TRUE(glow());
+    card->resetCharacterData();
+    EXPECT_FALSE(glow());
+    const auto textureOf = [](const BuilderNode* node) { return node->getVariableAs<Sprite*>("_frame")->getTexture(); };
+    EXPECT_EQ(textureOf(card), textureOf(ThumbnailEventCharacter::create()));
+    card->setUserCharacter(character);
+
     // Nobody is reported, and changes nothing.
     const ExpectedAssertion badInput;
     card->setUserCharacter(nullptr);
@@ -362,6 +372,19 @@ TEST_F(ThumbnailsTest, ACardFollowsItsCharacter) {
         int visible = 0;
         for (const auto& mark : card->getVariable("_eventNode")->getChildren()) visible += mark->isVisible();
         EXPECT_EQ(visible, 1);
+    }
+}
+
+TEST_F(ThumbnailsTest, BothCardsShowTheSameSpecialtyTraining) {
+    for (const int character : {SERIN, LUCAN, MASTER}) {
+        const ProduceCharacter* const record = raised(character, 3, 20);
+        auto* const small = show(ThumbnailProduceCharacterDecoration::createFromCCB());
+        small->setCharacter(record);
+        auto* const card = show(ThumbnailEventCharacter::create());
+        card->setUserCharacter(record);
+        EXPECT_EQ(small->getVariableAs<Sprite*>("_spriteSkillfulTraining")->getTexture(),
+                  card->getVariableAs<Sprite*>("_skillfulTraining")->getTexture())
+            << character;
     }
 }
 
