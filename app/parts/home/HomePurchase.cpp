@@ -42,9 +42,8 @@ void buyInStore(PopupFrame* confirmation, const Goods& goods, std::function<void
     // Not the popup's listener: the back key may close the confirmation while the store is at work.
     EventDispatcher* const dispatcher = Engine::getInstance()->dispatcher();
     const auto onStoreEnd = [dispatcher, close = confirmation->closer(), goods, onFinished](Event* event) {
-        const bool isSettled = event->data && *static_cast<const int*>(event->data) != StoreManager::Error;
         Loading::remove();
-        doCommonPaymentProcess(event, goods, [onFinished, isSettled] { call(onFinished, isSettled); });
+        doCommonPaymentProcess(event, goods, [onFinished, wasSold = isSold(event)] { call(onFinished, wasSold); });
         close();
         dispatcher->removeAll(CUSTOM_EVENT_KEY_FINISH_PURCHASE);
     };
@@ -53,8 +52,8 @@ void buyInStore(PopupFrame* confirmation, const Goods& goods, std::function<void
 }
 
 void buyAppealGoods(PopupFrame* confirmation, const Goods& goods, std::function<void()> onFinished) {
-    buyInStore(confirmation, goods, [id = goods.goodsId, onFinished = std::move(onFinished)](bool isSettled) {
-        if (isSettled) {
+    buyInStore(confirmation, goods, [id = goods.goodsId, onFinished = std::move(onFinished)](bool wasSold) {
+        if (wasSold) {
             // By its id: what was offered need not be the last of the list.
             AppData::getInstance()->recordShowedGoodsId(id);
             AppData::getInstance()->eraseAppealGoodsParam(id);

@@ -16,7 +16,7 @@ constexpr auto KEY_RELOAD_RECOMMEND_GOODS = "CUSTOM_EVENT_KEY_RELOAD_VISIBLE_REC
 void withBirthday(const std::function<void()>& action);
 
 // Runs the store's purchase, tells the player how it went and closes the confirmation, if that is still there.
-void buyInStore(PopupFrame* confirmation, const parameter::master::Goods& goods, std::function<void(bool isSettled)> onFinished);
+void buyInStore(PopupFrame* confirmation, const parameter::master::Goods& goods, std::function<void(bool wasSold)> onFinished);
 
 // The same for advertised goods, which are then advertised no more.
 void buyAppealGoods(PopupFrame* confirmation, const parameter::master::Goods& goods, std::function<void()> onFinished);

@@ -1,5 +1,7 @@
 #include "app/parts/shop/PopupShop.h"
 
+#include <utility>
+
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/banner/FlickableBanner.h"
@@ -47,6 +49,7 @@ void PopupShop::didOpen() {
 void PopupShop::didClose() {
     for (const char* const event : {ShopHelper::KEY_RELOAD_GEM, ShopHelper::KEY_RELOAD_GACHA, KEY_RELOAD_RECOMMEND_GOODS})
         Engine::getInstance()->dispatcher()->dispatchAlways(event);
+    call(std::exchange(_onClosed, nullptr));
 }
 
 // Nobody else would hear the store's result.

@@ -23,6 +23,8 @@ public:
     // Not yet opened. For a player without a birthday it is the question for it, which leads on to the shop.
     static PopupFrame* create(ShopType shopType, const Callback& onClosed);
     bool init(ShopType shopType, const Callback& onClosed);
+    // Not while a new one takes its place: that one calls it then.
+    void setCloseCallback(Callback callback) override { _onClosed = std::move(callback); }
     bool onBackKeyEventRecieved() override;
 
 private:
@@ -49,6 +51,7 @@ private:
     void showRefusal(const Goods& goods);
     void refresh();
 
+    Callback _onClosed;
     ShopType _shopType = ShopType::DEFAULT;
     std::vector<ShopTab> _tabs;
     engine::TableView* _tabTable = nullptr;

@@ -1,4 +1,6 @@
 // The shop's way from a tap on goods to their purchase.
+#include <utility>
+
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
@@ -75,7 +77,7 @@ void PopupShop::onStoreResult(Event* event) {
     const std::optional<Goods> goods = std::exchange(_goodsUnderPurchase, std::nullopt);
     if (!goods) return;
     Loading::remove();
-    if (event->data && *static_cast<const int*>(event->data) != StoreManager::Error) endAppeal(*goods);
+    if (isSold(event)) endAppeal(*goods);
     doCommonPaymentProcess(event, *goods, whileAlive(this, [this] { refresh(); }));
 }
 
@@ -116,7 +118,7 @@ void PopupShop::showRefusal(const Goods& goods) {
 
 void PopupShop::refresh() {
     if (!getParent()) return;
-    PopupFrame* const fresh = create(_shopType, nullptr);
+    PopupFrame* const fresh = create(_shopType, std::exchange(_onClosed, nullptr));
     fresh->setLocalZOrder(getLocalZOrder());
     fresh->open(getParent());
     scheduleOnce([this](float) { close(); }, KEY_CLOSE, 0);

@@ -51,6 +51,8 @@ bool isCurrency(GiftType type) {
            type == GiftType::TRAINER_POINT;
 }
 
+int codeOf(const Event* event) { return event->data ? *static_cast<const int*>(event->data) : StoreManager::Error; }
+
 void reportSale(const master::Goods& goods) {
     const auto* const product = master::Data::getInstance()->findProductById(goods.priceItemId);
     if (goods.priceItemId == 0 || !product) return;
@@ -116,12 +118,17 @@ void endAppeal(const master::Goods& goods) {
     Engine::getInstance()->dispatcher()->dispatchAlways(KEY_RELOAD_RECOMMEND_GOODS);
 }
 
+bool isSold(const Event* event) {
+    const int code = codeOf(event);
+    return code == StoreManager::Purchased || code == StoreManager::Restored;
+}
+
 void doCommonPaymentProcess(Event* event, const master::Goods& goods, const std::function<void()>& onFinished) {
-    const int code = event->data ? *static_cast<const int*>(event->data) : StoreManager::Error;
+    const int code = codeOf(event);
     if (code == StoreManager::Error) return call(onFinished);
     api::GiftGet::create()->request(nullptr, true);
     // Without a receipt nothing was sold.
-    if (code != StoreManager::Purchased && code != StoreManager::Restored) return call(onFinished);
+    if (!isSold(event)) return call(onFinished);
 
     std::string text = "구입이 완료되었습니다.";
     if (goods.goodsType == SPECIAL_SET || goods.goodsType == STEP_UP_PACKAGE) text += "\n선물로 보내집니다.";
@@ -131,7 +138,8 @@ void doCommonPaymentProcess(Event* event, const master::Goods& goods, const std:
 }
 
 void addSpecialSetSchedule(const std::string& text, int hour, int count) {
-    Notification::Local::cancelSchedule(REMINDER_ID, count);
+    // As many as the purchase has scheduled, though fewer are left by now.
+    Notification::Local::cancelSchedule(REMINDER_ID, REMINDER_COUNT);
     if (count <= 0) return;
     const int64_t now = std::time(nullptr);
     const tm tomorrow = UnixTime::getInstance()->getLocalTime(now + DAY, false);

@@ -29,7 +29,9 @@ bool bookPurchase(const parameter::master::Goods& goods);
 // Goods of the home screen's advertisement are advertised no more; others are left alone.
 void endAppeal(const parameter::master::Goods& goods);
 
-// Books the store's result, which the event carries, and tells the player.
+// Whether the store's result, which the event carries, is a sale.
+bool isSold(const Event* event);
+// Books the store's result and tells the player.
 void doCommonPaymentProcess(Event* event, const parameter::master::Goods& goods, const std::function<void()>& onFinished);
 // Reminds of a set's daily gift on so many days from tomorrow on.
 void addSpecialSetSchedule(const std::string& text, int hour, int count);

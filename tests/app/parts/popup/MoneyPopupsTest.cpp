@@ -7,8 +7,11 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/quest/PopupContinue.h"
 #include "app/parts/rune/PopupSellRune.h"
+#include "app/parts/shop/CellShopGoods.h"
+#include "app/parts/shop/OpenShop.h"
 #include "app/parts/shop/PopupShortfallToShop.h"
 #include "engine/text/Label.h"
+#include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -161,6 +164,35 @@ TEST_F(MoneyPopupsTest, NobodyIsUnfollowedBeyondTheDaysLimit) {
         settle();
     }
     parameter::master::Data::destroyInstance();
+}
+
+// However much he buys there.
+TEST_F(MoneyPopupsTest, WhoOpenedTheShopHearsWhenThePlayerHasLeftIt) {
+    constexpr auto SHOP = R"({"mtpa": 0, "bil": [], "pll": [], "usb": [], "gl": [
+        {"gi": 301, "gt": 1, "sht": 3, "di": 1, "gn": "제니 10000", "plt": 1, "pt": 3, "p": 30, "rgi": 20100, "sat": 1}]})";
+    sampleRules();
+    user->birthday = 1;
+    user->freeGem = 100;
+    int ends = 0;
+    willAnswer(SHOP);
+    openShop(parameter::master::ShopType::COIN, [&] { ++ends; });
+    for (int purchase = 0; purchase < 2; ++purchase) {
+        settle();
+        ASSERT_TRUE(finish());
+        press(find<CellShopGoods>());
+        willAnswer("{}");
+        answer(Button::Right);
+        ASSERT_TRUE(finish());
+        willAnswer(SHOP);
+        answer(Button::Center);
+    }
+    settle();
+    ASSERT_TRUE(finish());
+    EXPECT_EQ(sent.size(), 5u);
+    EXPECT_EQ(ends, 0);
+    back();
+    EXPECT_FALSE(topPopup());
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(ContinueTest, ABattleGoesOnForGems) {

@@ -3,6 +3,9 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/shop/GoodsState.h"
 #include "app/parts/shop/PurchaseLimits.h"
+#include "app/parts/shop/ShopHelper.h"
+#include "engine/host/Jni.h"
+#include "engine/kit/Kit.h"
 #include "lib/UnixTime.h"
 
 using namespace talvek;
@@ -51,6 +54,18 @@ TEST_F(ShopRulesTest, AnAgeBeginsWithTheMonthAfterTheBirthday) {
     EXPECT_EQ(getPayableMaxPrice(), 10800);
     UnixTime::getInstance()->stopAt(NOW + 6 * 365 * DAY);
     EXPECT_EQ(getPayablePrice(), 0);
+}
+
+TEST_F(ShopRulesTest, TheSetsReminderEndsWithItsLastDay) {
+    ASSERT_TRUE(Jni::startVm());
+    ASSERT_TRUE(Jni::script("reset"));
+    for (const int count : {1, 0}) {
+        kit::clearLog();
+        addSpecialSetSchedule("오늘 분의 세트를 받지 않았습니다", 20, count);
+        // Only the count with which it was scheduled cancels a notice; the purchase schedules three.
+        EXPECT_EQ(kit::asked("cancelSchedule|1|3"), 1);
+        EXPECT_EQ(kit::asked("addSchedule"), count);
+    }
 }
 
 TEST_F(ShopRulesTest, GachasThatEndLaterComeFirstAndBrokenOnesAreLeftOut) {
