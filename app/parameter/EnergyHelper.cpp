@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 #include <limits>
 
 #include "app/parameter/master/Data.h"
@@ -50,12 +51,13 @@ void EnergyHelper::setFirstEnergyLocalNotification() {
         Notification::Local::cancelSchedule(FULL_ENERGY_NOTIFICATION_ID, 1);
         return;
     }
-    if (fullTime == scheduledTime || UnixTime::getInstance()->getRemainingSecondsFrom(fullTime) <= 0) return;
+    const int64_t wait = UnixTime::getInstance()->getRemainingSecondsFrom(fullTime);
+    if (fullTime == scheduledTime || wait <= 0) return;
     scheduledTime = fullTime;
     Notification::Local::cancelSchedule(FULL_ENERGY_NOTIFICATION_ID, 1);
     const master::Item* energy = master::Data::getInstance()->findItemById(master::Item::FIRST_ENERGY_ID);
     Notification::Local::addSchedule(format("%s를 전부 회복했습니다.", energy ? energy->name.c_str() : ""),
-                                     fullTime + NOTIFICATION_DELAY, FULL_ENERGY_NOTIFICATION_ID, false);
+                                     std::time(nullptr) + wait + NOTIFICATION_DELAY, FULL_ENERGY_NOTIFICATION_ID, false);
 }
 
 }  // namespace talvek::parameter

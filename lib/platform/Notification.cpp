@@ -19,6 +19,7 @@ void Notification::enabled(bool on) {
     UserDefaults::getInstance()->setBoolForKey(KEY_ENABLED, on);
     Remote::setTag("Enabled", on ? "1" : "0");
     Remote::pushEnabled(on);
+    if (!on) Local::cancelAll();
 }
 
 bool Notification::isDeviceEnabled() { return Platform::call("isPushEnabled", "()Z").number; }

@@ -9,7 +9,7 @@ namespace talvek {
 // the game's options or in the system's.
 class Notification {
 public:
-    // The switch in the options; on at first.
+    // The switch in the options; on at first. Off, it also cancels what is scheduled.
     static void enabled(bool on);
     // Where the user defaults keep it.
     static constexpr auto KEY_ENABLED = "Notification::ENABLED";

@@ -24,7 +24,6 @@ constexpr auto KEY_CONFIRM_ENEMY = "KEY_PRODUCE_CONFIRM_ENEMY_POPUP_FLAG";
 constexpr auto KEY_NOTIFICATION = "Notification::ENABLED";
 constexpr int LOUDEST = 5;
 // The reminder of what a bought set brings each day.
-constexpr int SPECIAL_SET_NOTICE = 1, SPECIAL_SET_NOTICE_COUNT = 3;
 
 std::string caption(const std::string& name) { return "2d/common/09_text/btn/option_text_btn_" + name + ".png"; }
 
@@ -149,7 +148,6 @@ void PopupHomeOption::chooseNotification(int value) {
     if (isOn && !Notification::isDeviceEnabled()) return refuseNotification();
     Notification::enabled(isOn);
     AdwareManager::getInstance()->pushEnabled(isOn);
-    if (!isOn) Notification::Local::cancelSchedule(SPECIAL_SET_NOTICE, SPECIAL_SET_NOTICE_COUNT);
     tell(isOn ? "푸시 알림 기능을 ON으로 설정했습니다." : "푸시 알림 기능을 OFF로 설정했습니다.");
     api::User::create()->deviceUpdate();
 }
