@@ -1,6 +1,8 @@
 #include "app/api/rune/ApiRune.h"
 
 #include "app/parameter/user/Data.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
 
 namespace talvek::api {
 
@@ -60,7 +62,8 @@ void Rune::enhanceAndBook(int64_t userRuneId, const std::function<void(bool)>& c
         auto& player = *parameter::user::Data::getInstance();
         const bool success = answer.at("successFlag").asBool();
         if (const auto rune = player.findRuneById(userRuneId); rune && success) readEnhanced(answer, *rune);
-        player.setPrice(parameter::master::PriceType::COIN, answer.at("totalCoin").asInt());
+        player.coin = answer.at("totalCoin").asLong();
+        Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
         call(callback, success);
     });
     enhance(userRuneId);

@@ -368,6 +368,13 @@ TEST_F(Requests, AnAnswerWithoutWhatItMustBringIsAFailure) {
     EXPECT_FALSE(HttpClient::getInstance()->isBusy());
 }
 
+TEST_F(Requests, ARichPlayerStaysRichAfterAnEnhancement) {
+    answers = {{{"successFlag", false}, {"totalCoin", 3000000000}}};
+    Rune::create()->enhanceAndBook(5, nullptr);
+    ASSERT_TRUE(finish());
+    EXPECT_EQ(Data::getInstance()->coin, 3000000000);
+}
+
 TEST_F(Requests, GiftsAreCreditedAndLeaveTheBox) {
     Data& player = *Data::getInstance();
     auto& box = *parameter::user::GiftManager::getInstance();
