@@ -1,6 +1,7 @@
 #include "lib/platform/StoreManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
@@ -91,7 +92,7 @@ void StoreManager::finishedPurchase(const std::string& purchaseData, const std::
     });
 }
 
-void StoreManager::finishedQueryInventory() { call(_onResumed, getUntreatedReceiptCount() > 0); }
+void StoreManager::finishedQueryInventory() { call(std::exchange(_onResumed, nullptr), getUntreatedReceiptCount() > 0); }
 
 void StoreManager::sendReceipt() {
     const auto& receipts = _localData.receipts;
@@ -165,6 +166,8 @@ void StoreManager::success() { finish(_resuming ? Restored : Purchased); }
 void StoreManager::error(const std::string& message) {
     finish(Error);
     if (Engine::getInstance()->runningScene() && !message.empty()) call(showError, ERROR_TITLE, message);
+    // A store that is out of order has nothing to bring; whoever resumes goes on.
+    finishedQueryInventory();
 }
 
 }  // namespace talvek
