@@ -47,7 +47,7 @@ void tellRequested(int requestCount) {
     notice.title = localized(Localized::CONFIRM);
     notice.text = "이 길드에 가입 신청했습니다.";
     notice.subText = format("※앞으로 남은 %d길드에 신청 가능합니다.", limit.asInt() - requestCount);
-    notice.buttons = {Notice::closeButton()};
+    notice.buttons = {Notice::confirmButton()};
     call(screens.show, notice);
 }
 

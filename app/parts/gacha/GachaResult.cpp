@@ -41,13 +41,11 @@ SceneNode* createCell(const GachaResult::Results& results, size_t index) {
 
     auto* const cell = GachaResultThumbnail::create();
     cell->setResultInfo(results[index].get());
-    if (count < copies) {
-        if (earlier == 0) cell->showNewBadge();
-    } else if (count >= most && (count - copies >= most || (earlier > 0 && count - earlier <= most))) {
-        cell->hideUpBadge();
-    }
+    const auto countByNow = count - copies + earlier + 1;
+    if (count < copies && earlier == 0) cell->showNewBadge();
+    if (countByNow > most) cell->hideUpBadge();
     const master::ThemeEvent* const event = parameter::EventManager::getInstance()->getActiveThemeEvent();
-    if (const auto* const bonus = event ? event->findThemeEventCharacterEventBonus(id, count) : nullptr)
+    if (const auto* const bonus = event ? event->findThemeEventCharacterEventBonus(id, std::min(count, most)) : nullptr)
         cell->setThemeEventBonusIcon(bonus);
     return cell;
 }

@@ -1,6 +1,7 @@
 #include "app/parts/home/HomeBanner.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/AppData.h"
 #include "app/parameter/master/Data.h"
@@ -45,6 +46,7 @@ void HomeBanner::onNodeLoaded(SceneNode*, NodeLoader*) {
 void HomeBanner::onEnter() {
     BuilderNode::onEnter();
     startUpdate();
+    if (std::exchange(_hasEntered, true)) forgetNews();
 }
 
 void HomeBanner::onExit() {
@@ -132,11 +134,7 @@ void HomeBanner::onPageEvent() {
 }
 
 void HomeBanner::onTap(BannerButton* button, int bannerId) {
-    // By now it is the time of this visit: nothing is new any more.
-    readLastHomeVisitTime();
-    updatePagerNode();
-    updateNewFrameNode();
-
+    forgetNews();
     const master::Data& rules = *master::Data::getInstance();
     const master::Banner* const banner = rules.findBanner(bannerId);
     if (!banner) return;
@@ -148,6 +146,13 @@ void HomeBanner::onTap(BannerButton* button, int bannerId) {
 }
 
 // --- Marks.
+
+// By now the last visit is this one.
+void HomeBanner::forgetNews() {
+    readLastHomeVisitTime();
+    updatePagerNode();
+    updateNewFrameNode();
+}
 
 void HomeBanner::readLastHomeVisitTime() {
     _lastHomeVisitTime = AppData::getUserKVS()->getLongForKey(Record::KEY_LAST_HOME_VISIT_TIME, 0);

@@ -45,6 +45,7 @@ private:
     void onPageEvent();
     void onTap(BannerButton* button, int bannerId);
 
+    void forgetNews();
     void readLastHomeVisitTime();
     bool isNew(size_t page) const;
     void updatePagerNode();
@@ -57,7 +58,7 @@ private:
     RefPtr<EventController> _eventController;
     int64_t _lastHomeVisitTime = 0;
     float _autoScrollTime = 0;
-    bool _isDragged = false;
+    bool _isDragged = false, _hasEntered = false;
 };
 
 }  // namespace parts

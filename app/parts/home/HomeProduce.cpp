@@ -122,8 +122,16 @@ void HomeProduce::createScrollView() {
     if (!hasChoice) _scrollPageView->setTouchEnabled(false);
     addPageIcons();
     showBadges();
+    showStoredCourse();
+}
+
+void HomeProduce::showStoredCourse() {
     const int storedId = AppData::getUserKVS()->getIntegerForKey(KEY_PRODUCE_ID, 0);
     if (!setPage(storedId != 0 ? storedId : FIRST_COURSE) && !_produceIds.empty()) setPage(_produceIds.front());
+}
+
+void HomeProduce::showPushedCourse() {
+    if (!_interruptionData) showStoredCourse();
 }
 
 void HomeProduce::addPlace(int produceId) {

@@ -37,6 +37,8 @@ public:
     void setup() { createScrollView(); }
 
     void setProduceIconBadge(const Badges& badges);
+    // The server may have pushed one since the page was built. A saved run stays where it is.
+    void showPushedCourse();
     // Null for none.
     void setProduceBeginnerEvent(const parameter::user::ProduceBeginnerEvent* event);
     // Chooses between the places and the saved run.
@@ -55,6 +57,7 @@ private:
 
     // False for a course that is not open.
     bool setPage(int produceId);
+    void showStoredCourse();
     void turnPage(int pages);
     void onPageChanged(int page);
     void changeAcrivePageIcon(int page);

@@ -411,7 +411,9 @@ void Home::updateGachaAppeal() {
 
 void Home::updateProducePage() {
     _producePage->setProduceBeginnerEvent(_info ? &_info->produceBeginnerEvent : nullptr);
-    if (_info) _producePage->setProduceIconBadge(_info->produceBadges);
+    if (!_info) return;
+    _producePage->setProduceIconBadge(_info->produceBadges);
+    _producePage->showPushedCourse();
 }
 
 void Home::updateButtonBadge(ButtonBadgeType type) {

@@ -166,6 +166,11 @@ bool PvpTop::battleStart(const BattleArgument& argument, bool isRival, const Bat
         parts::AlertMessage::showInMiddle("덱에 캐릭터를 설정해 주세요", this);
         return false;
     }
+    // The tables may lack his fighters.
+    if (_preparation->makeEnemyDeck().empty()) {
+        parts::AlertMessage::showInMiddle("이 상대와는 대전할 수 없습니다.", this);
+        return false;
+    }
 
     _requesting = true;
     goHomeAfterError(HomeType::PRODUCE);
