@@ -1,6 +1,7 @@
 """What `./run` does: builds the game, starts the sample world's server, and lets a person or a tour play."""
 
 import argparse
+import fcntl
 import os
 import shutil
 import subprocess
@@ -69,6 +70,20 @@ def build(is_sanitized):
     return folder
 
 
+def occupy(folder):
+    """Keeps the others out until this process ends."""
+    folder.mkdir(parents=True, exist_ok=True)
+    try:
+        fcntl.flock(os.open(folder, os.O_RDONLY), fcntl.LOCK_EX | fcntl.LOCK_NB)
+    except BlockingIOError:
+        raise TourError(f"this player is already playing, in {os.path.relpath(folder)}/") from None
+
+
+def empty(folder):
+    for path in folder.iterdir():
+        shutil.rmtree(path) if path.is_dir() and not path.is_symlink() else path.unlink()
+
+
 def pass_orders(session):
     for line in sys.stdin:
         if line.strip():
@@ -101,8 +116,9 @@ def play(options):
     results = (options.into or HOME / "build" / "tours" / Path(options.tour).stem).resolve() if options.tour else None
     name = f"{tour.player}-{options.date}" if options.date else tour.player
     folder = results / "device" if results else HOME / "data" / name
+    occupy(results or folder)
     if results or options.fresh:
-        shutil.rmtree(results or folder, ignore_errors=True)
+        empty(results or folder)
     server_options = ["--player", tour.player] + ["--verbose"] * options.verbose
     game_options = ["--offscreen"] * options.offscreen + (["--size", options.size] if options.size else [])
     if seed := options.seed or (results and SEED):
