@@ -61,12 +61,7 @@ def build(is_sanitized):
     folder = HOME / "build" / ("test" if is_sanitized else "run")
     if not (folder / "build.ninja").exists():
         print("run: the first build takes some minutes", flush=True)
-        sanitized = ["-DCMAKE_BUILD_TYPE=Debug", "-DTALVEK_SANITIZE=ON"]
-        optimised = ["-DCMAKE_BUILD_TYPE=RelWithDebInfo", "-DTALVEK_TESTS=OFF"]
-        configure = ["cmake", "-S", HOME, "-B", folder, "-G", "Ninja", *(sanitized if is_sanitized else optimised)]
-        compilers = {"CC": "clang", "CXX": "clang++"} if is_sanitized else {}
-        subprocess.run(configure, stdout=subprocess.DEVNULL, env=os.environ | compilers, check=True)
-    subprocess.run(["cmake", "--build", folder, "--target", "checked_game"], check=True)
+    subprocess.run([HOME / "tools" / "build", folder.name, "checked_game"], check=True)
     return folder
 
 
