@@ -34,6 +34,8 @@ class World:
         self.data |= {"neighbours": [], "comments": [], "orders": [], "links": {}}
         if file and os.path.exists(file):
             self.data |= json.loads(Path(file).read_text(encoding="utf-8"))
+            for data in self.data["players"].values():
+                fill_in(data, self.new_player(data["id"], ""))
         else:
             self.data["forward"] = int(date.timestamp() - time.time()) if date else 0
             self.populate()
@@ -76,7 +78,13 @@ class World:
         return next(other for other in self.players() if other.user["name"] == name)
 
     def add_player(self, name):
-        user_id, now = FIRST_USER_ID + self.new_id(), self.now()
+        user_id = FIRST_USER_ID + self.new_id()
+        self.data["players"][str(user_id)] = self.new_player(user_id, name)
+        return self.player(user_id)
+
+    def new_player(self, user_id, name):
+        """All that is kept of a player."""
+        now = self.now()
         level = self.tables.first("mUserLevel", level=1)
         energy = {"firstEnergy": level.get("maxFirstEnergy", 50), "secondEnergy": self.tables.config(105, 5)}
         energy |= {f"{kind}MaxRecoveryDatetime": now for kind in energy} | {"maxFirstEnergy": energy["firstEnergy"]}
@@ -93,9 +101,7 @@ class World:
         }
         data = {"id": user_id, "rows": rows, "seen": now, "gifts": [], "follows": [], "guild": 0, "fights": []}
         data |= {"arena": {"rate": 1000}, "cup": {"points": 0, "streak": 0, "box": 1, "taken": {}}}
-        data |= {"counts": {}, "bought": {}, "themes": {}}
-        self.data["players"][str(user_id)] = data
-        return Player(self, data)
+        return data | {"counts": {}, "bought": {}, "themes": {}}
 
     def populate(self):
         """The neighbours, for lists, rankings and fights."""
@@ -106,6 +112,16 @@ class World:
             self.data["neighbours"].append(neighbour.id)
             neighbour.data["arena"]["rate"] = 900 + 50 * number
             neighbour.data["cup"]["points"] = 150 * number
+
+
+def fill_in(data, defaults):
+    """Gives what an older server kept the fields that it did not know."""
+    for key, value in defaults.items():
+        kept = data.setdefault(key, value)
+        if isinstance(value, dict):
+            fill_in(kept, value)
+        elif isinstance(value, list) and value:  # a table with one row
+            fill_in(kept[0], value[0])
 
 
 def secret():

@@ -1,9 +1,12 @@
 #include "app/AppData.h"
+#include "app/api/StartupFlow.h"
 #include "app/api/chat/ApiChat.h"
 #include "app/parameter/ChatData.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/user/Data.h"
+#include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
+#include "lib/Api/Api.h"
 #include "lib/Api/ApiHttp.h"
 #include "tests/SampleServer.h"
 #include "tests/TestServer.h"
@@ -47,6 +50,26 @@ TEST_F(SampleWorld, ANewPlayerHasAPartyAndMoney) {
     EXPECT_EQ(data->battleCharacters.size(), 6u);
     EXPECT_EQ(data->produceCharacters.size(), 6u);
     EXPECT_EQ(ask("home/info/get", {}).count("giftCount"), 1u);
+}
+
+TEST_F(SampleWorld, PlayersOfAnOlderServerGetWhatIsNew) {
+    const std::string file = FileUtils::writablePath() + "world.json";
+    { const SampleServer older({"--state", file}); }
+    std::string world = FileUtils::readText(file);
+    for (const std::string key : {"\"follows\"", "\"arena\"", "\"iUserItem\"", "\"maxFollowCount\""})
+        for (size_t at = world.find(key); at != std::string::npos; at = world.find(key)) world.replace(at, key.size(), "\"old\"");
+    FileUtils::write(file, world.data(), world.size());
+
+    const SampleServer newer({"--state", file, "--skip-tutorial"});
+    Api::getInstance()->setHttpURL(newer.url("/http/"));
+    Data::getInstance()->setAuthId(0, "", "");
+    const auto flow = api::StartupFlow::create();
+    bool isThere = false;
+    flow->registerUser([&] { flow->authorize([&] { download([&] { isThere = true; }); }); });
+    ASSERT_TRUE(runUntil([&] { return isThere || !notices.empty(); }));
+    // The neighbours are of the older world.
+    EXPECT_GT(ask("follow/follower/count/get", {}).size(), 0u);
+    EXPECT_TRUE(notices.empty());
 }
 
 TEST_F(SampleWorld, AQuestCostsEnergyAndPaysOnce) {
