@@ -210,14 +210,8 @@ void AppData::cacheGachaBgModel(SceneNode* model) {
     if (!_gachaBgModel) _gachaBgModel = model;
 }
 
-void AppData::setDirtyBattleCharacterList(bool isDirty) {
-    _dirtyBattleCharacterList = isDirty;
-    forgetPvpDecks();
-}
-
 void AppData::reset() {
     forgetQuestStage();
-    forgetPvpDecks();
     produceSupporters.clear();
     setRecommendFollowUserList({});
     resetRecommendApiCallTime();

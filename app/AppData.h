@@ -112,7 +112,8 @@ public:
     // The gacha's stage, which is slow to load. The first one stays.
     void cacheGachaBgModel(SceneNode* model);
     SceneNode* getGachaBgModel() const { return _gachaBgModel; }
-    void setDirtyBattleCharacterList(bool isDirty);
+    // The home page chooses its fighters anew.
+    void setDirtyBattleCharacterList(bool isDirty) { _dirtyBattleCharacterList = isDirty; }
     bool isDirtyBattleCharacterList() const { return _dirtyBattleCharacterList; }
     // Before the rules and the player's data go: forgets what points into them.
     void reset();

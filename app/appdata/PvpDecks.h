@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "lib/Names.h"
@@ -12,15 +13,17 @@ class BattleCharacter;
 
 namespace appdata {
 
-// The player's arena decks, kept on this device: which of them attacks, and which defends.
+// The player's arena decks, kept on this device: which of them attacks, and which defends. They are remembered by their
+// fighters' ids, so none is lost or left dangling when fighters come and go.
 class PvpDecks {
 public:
     // Four places; an empty one is null.
     using Deck = std::vector<parameter::user::BattleCharacter*>;
 
-    // At least 5. Read once, until `forgetPvpDecks`.
-    std::vector<Deck>& loadPvpDeckList();
+    // At least 5, with the fighters of now.
+    std::vector<Deck> loadPvpDeckList();
     void savePvpDeckList();
+    bool hasSavedPvpDecks() const;
     // Kept by `savePvpDeckList`.
     void setPvpDeck(const Deck& deck, int index);
 
@@ -28,15 +31,17 @@ public:
     void setPvpAttackDeckIndex(int index);
     // The first empty deck, else the last one, until the player has chosen.
     int getPvpDefenseDeckIndex();
-    void setPvpDefenseDeck(const Deck& deck) { setPvpDeck(deck, getPvpDefenseDeckIndex()); }
+    // The one that the server has.
+    void setPvpDefenseDeck(const Deck& deck);
     void setPvpDefenseDeck(const Deck& deck, int index);
     Deck getPvpDefenseDeck();
 
-    // Characters come and go: the decks are looked up anew.
-    void forgetPvpDecks() { _decks.clear(); }
-
 private:
-    std::vector<Deck> _decks;
+    using DeckIds = std::vector<int64_t>;
+    // Read from the store once.
+    std::vector<DeckIds>& deckIds();
+
+    std::vector<DeckIds> _deckIds;
     int _attackIndex = -1;
     int _defenseIndex = -1;
 };

@@ -105,6 +105,34 @@ TEST_F(AppDataTest, ArenaDecksAreKeptAndTheFirstEmptyOneDefends) {
     parameter::user::Data::destroyInstance();
 }
 
+// A new device has no saved decks, only what the download told.
+TEST_F(AppDataTest, TheDefenceFromTheServerOutlivesChangesOfTheFightersList) {
+    parameter::user::Data& player = *parameter::user::Data::getInstance();
+    const auto addFighter = [&player](int64_t id) {
+        auto character = std::make_unique<parameter::user::BattleCharacter>();
+        character->userBattleCharacterId = id;
+        player.addBattleCharacter(std::move(character));
+        return player.findBattleCharacterById(id);
+    };
+    AppData::Deck defence = {addFighter(7), nullptr, addFighter(8), nullptr};
+    for (int launch = 0; launch < 2; ++launch) {
+        AppData& appData = restart();
+        appData.setPvpDefenseDeck(defence);
+        appData.setDirtyBattleCharacterList(false);
+        appData.reset();
+        EXPECT_EQ(appData.getPvpDefenseDeck(), defence);
+        // Saved with another page, it is no second deck at the next launch.
+        appData.setPvpDeck({defence[0]}, 1);
+        appData.savePvpDeckList();
+        EXPECT_EQ(appData.getPvpDefenseDeckIndex(), 0);
+    }
+    player.removeBattleCharacterById(8);
+    defence[2] = nullptr;
+    EXPECT_EQ(AppData::getInstance()->getPvpDefenseDeck(), defence);
+    AppData::getUserKVS()->reset();
+    parameter::user::Data::destroyInstance();
+}
+
 TEST_F(AppDataTest, AnInstallationIsCountedAcrossReinstallations) {
     restart().resetInstallCount();
     restart().incrementInstallCount();

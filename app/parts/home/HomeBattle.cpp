@@ -59,7 +59,9 @@ std::vector<user::BattleCharacter*> findArenaDeck() {
     EventManager& events = *EventManager::getInstance();
     const parameter::ChampionshipInfo* const info = events.isChampionshipPeriod() ? events.getActiveChampionship() : nullptr;
     if (info && !info->attackDecks.front().empty()) return info->attackDecks.front();
-    const auto& deck = AppData::getInstance()->loadPvpDeckList().front();
+    AppData& appData = *AppData::getInstance();
+    if (!appData.hasSavedPvpDecks()) return {};
+    const AppData::Deck deck = appData.loadPvpDeckList().front();
     const bool hasAny = std::any_of(deck.begin(), deck.end(), [](const auto* character) { return character; });
     return hasAny ? deck : AppData::Deck();
 }

@@ -410,7 +410,7 @@ bool TutorialManager::isEndedPvpDefenseDeckTutorial() const {
 void TutorialManager::updateInitPvpDefenseDeck() {
     const auto deck = chooseDefenders();
     AppData& appData = *AppData::getInstance();
-    const auto& decks = appData.loadPvpDeckList();
+    const auto decks = appData.loadPvpDeckList();
     const auto isEmpty = [](const auto& each) {
         return std::all_of(each.begin(), each.end(), [](const auto* character) { return !character; });
     };
