@@ -20,6 +20,8 @@ public:
     static constexpr auto ASSET_BUNDLE_DL_PATH_MAIN = "";
     static constexpr auto ASSET_BUNDLE_DL_PATH_TUTORIAL = "";
     static constexpr auto ASSET_BUNDLE_MANAGE_FILE_PATH = "manage/assests.db";
+    // In the package's own folder.
+    static constexpr auto SUB_ASSET_BUNDLE_MANAGE_FILE_PATH = ".db";
     // Its number means nothing.
     using Finished = std::function<void(unsigned long long)>;
 
@@ -32,7 +34,7 @@ public:
     // packages there are besides.
     AssetBundle* createAssetBundle(const std::string& path, const std::string& manageFile, const std::string& subPath,
                                    const Finished& onFinished, bool releaseWhenDone);
-    // Null when the package is on the device already, or unknown.
+    // Null when the package has been brought up to date since the last main update, or is unknown.
     AssetBundle* createSubAssetBundle(const std::string& path, const std::string& manageFile, const std::string& packageName,
                                       const Finished& onFinished);
     void suspendAssetBundle();

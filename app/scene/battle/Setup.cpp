@@ -102,7 +102,7 @@ void Battle::downloadAssets() {
     while (_stateCounter == 0 && !_assetDirectories.empty()) {
         const std::string directory = _assetDirectories.extract(_assetDirectories.begin()).value();
         AssetBundle* const bundle = AppData::getInstance()->createSubAssetBundle(
-            AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, directory, nullptr);
+            AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH, directory, nullptr);
         if (!bundle) continue;
         if (!_downloadView) {
             _downloadView = parts::TipsLoading::create();

@@ -55,9 +55,9 @@ void QuestTop::stateShowStageSelect() {
 
 void QuestTop::openStage() {
     const std::string scenery = sceneryOf(_selectedArea);
-    AssetBundle* const bundle =
-        AppData::getInstance()->createSubAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH,
-                                                     scenery.substr(0, scenery.rfind('/') + 1), nullptr);
+    AssetBundle* const bundle = AppData::getInstance()->createSubAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN,
+                                                                             AppData::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH,
+                                                                             scenery.substr(0, scenery.rfind('/') + 1), nullptr);
     showButtons(false);
     if (!bundle) return showStageList();
 

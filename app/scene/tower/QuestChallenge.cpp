@@ -116,7 +116,7 @@ bool QuestChallenge::downloadPackages() {
     while (!_waitingDownload && !_packages.empty()) {
         const std::string directory = _packages.extract(_packages.begin()).value();
         AssetBundle* const bundle = AppData::getInstance()->createSubAssetBundle(
-            AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, directory, nullptr);
+            AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH, directory, nullptr);
         if (!bundle) continue;
         if (!_loading) {
             _loading = parts::TipsLoading::create();

@@ -42,7 +42,9 @@ protected:
         const auto finish = [&] { return runUntil([&] { return !updates.getAssetBundle(); }); };
         updates.createAssetBundle("", AssetUpdates::ASSET_BUNDLE_MANAGE_FILE_PATH, "", nullptr, false);
         EXPECT_TRUE(finish());
-        const auto enter = [&] { return updates.createSubAssetBundle("", ".db", PACKAGE, nullptr); };
+        const auto enter = [&] {
+            return updates.createSubAssetBundle("", AssetUpdates::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH, PACKAGE, nullptr);
+        };
         enter();
         EXPECT_TRUE(finish());
         EXPECT_FALSE(enter()) << "only the first time";
