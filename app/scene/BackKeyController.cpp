@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parts/tutorial/TutorialMask.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
@@ -42,8 +43,9 @@ void BackKeyController::remove(BackKeyRecievable* receiver) {
     _receivers.erase(std::remove(_receivers.begin(), _receivers.end(), receiver), _receivers.end());
 }
 
+// During a lesson nobody hears of it.
 void BackKeyController::fire() {
-    if (!_enabled || HttpClient::getInstance()->isBusy()) return;
+    if (!_enabled || HttpClient::getInstance()->isBusy() || parts::TutorialMask::isGuiding()) return;
     // A receiver may close others while it looks at the key.
     const auto asked = _receivers;
     const bool isTaken = std::any_of(asked.rbegin(), asked.rend(), [this](BackKeyRecievable* receiver) {

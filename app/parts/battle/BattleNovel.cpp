@@ -53,7 +53,7 @@ void BattleNovel::onExit() {
 TutorialMask* BattleNovel::getTutorialMask() {
     if (!_tutorialMask) {
         _tutorialMask = TutorialMask::create();
-        _tutorialMask->setEnabledTouchGuard(false);
+        _tutorialMask->letAll();
         getScene()->addChild(_tutorialMask);
     }
     return _tutorialMask;

@@ -337,9 +337,8 @@ void BattlePreparation::decide() {
 
 void BattlePreparation::runDecideAniamtion(std::function<void()> callback) {
     if (_tutorialMask) {
-        _tutorialMask->removeExcludedGuardNode();
+        _tutorialMask->letAll();
         _tutorialMask->hide();
-        _tutorialMask->setEnabledTouchGuard(false);
     }
     Audio::getInstance()->playSE("se_4006");
     showMembers(layout(), true, {"outEffectNode"});
@@ -394,7 +393,7 @@ void BattlePreparation::advanceTutorial() {
 }
 
 void BattlePreparation::tutorialFocus(SceneNode* node) {
-    _tutorialMask->addExcludedGuardNode(node);
+    _tutorialMask->letOnly(node);
     _tutorialMask->showAlert(node, {});
 }
 

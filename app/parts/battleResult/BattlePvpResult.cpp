@@ -12,6 +12,7 @@
 #include "app/parts/pvp/PvpBattleResult.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Variant.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/ApiBase.h"
@@ -139,7 +140,9 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
             info = bookMatch(result, answer, opponentLeaderCharacterId, log.get());
 
         auto* const flow = BattlePvpResult::create();
-        flow->setup(battle, levelBefore, state.level, info, !isRival, boosters, false);
+        // Cleared missions would lead away from the arena's lesson, which tells of them at its end.
+        const bool isLesson = isRival && !scene::TutorialManager::getInstance()->isEndedPvpBattleTutorial();
+        flow->setup(battle, levelBefore, state.level, info, !isRival, boosters, isLesson);
         flow->_pointEvent = api::readGainedEventPoints(answer);
         flow->_finishCallback = leave;
         battle->addChild(flow);

@@ -106,9 +106,8 @@ PopupFrame* createRewardPopup(const user::Reward& reward, BattleResultGetItem::D
 void guideToNextStage(BattleResultQuestActionSelect* choice) {
     TutorialMask* const mask = TutorialMask::create();
     choice->addChild(mask);
-    mask->addExcludedGuardNode(choice->getNode("nextNode"));
+    mask->letOnly(choice->getNode("nextNode"));
     choice->setHandler("_nextButton", [choice, mask] {
-        mask->removeExcludedGuardNode();
         mask->removeFromParent();
         choice->runAnimation("out", [] { TutorialManager::getInstance()->finish(); });
         choice->resetHandlers();

@@ -116,7 +116,7 @@ void GachaResult::changeToTutorialState() {
     if (!TutorialManager::getInstance()->isEqual(TutorialManager::GACHA)) return;
     TutorialMask* const mask = TutorialMask::create();
     addChild(mask);
-    mask->addExcludedGuardNode(_oneMoreButton);
+    mask->letOnly(_oneMoreButton);
     mask->showAlert(_oneMoreButton, {});
 }
 

@@ -126,7 +126,7 @@ void RareGacha::addButtons() {
 void RareGacha::guideTo(SceneNode* button) {
     TutorialMask* const mask = TutorialMask::create();
     addChild(mask);
-    mask->addExcludedGuardNode(button);
+    mask->letOnly(button);
     mask->showAlert(button, {});
     showMembers(layout(), false, {"_nodeBannerInfo"});
 }

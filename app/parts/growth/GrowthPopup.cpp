@@ -54,7 +54,7 @@ void GrowthPopup::close() {
     layout()->runAnimation("out");
 }
 
-bool GrowthPopup::onBackKeyEventRecieved() { return _touchGuard || _tutorialMask || PopupBase::onBackKeyEventRecieved(); }
+bool GrowthPopup::onBackKeyEventRecieved() { return _touchGuard || PopupBase::onBackKeyEventRecieved(); }
 
 // --- What is shown.
 
@@ -154,7 +154,7 @@ void GrowthPopup::unlock() {
 void GrowthPopup::playCutIn(int animType, Callback onFinished) {
     // The answer may be that to a second try.
     lock();
-    if (_tutorialMask) _tutorialMask->setEnabledTouchGuard(true);
+    if (_tutorialMask) _tutorialMask->letNothing();
     auto* const cutIn = ProduceCharacterAnimLevelUp::create(ProduceCharacterAnimLevelUp::AnimType(animType));
     cutIn->setProduceCharacterInfo(_produceCharacter);
     cutIn->_finishedCallback = [this, onFinished = std::move(onFinished)] {
@@ -174,10 +174,12 @@ void GrowthPopup::addTutorialMask() {
 
 void GrowthPopup::pointAt(SceneNode* node) {
     if (!_tutorialMask) return;
-    _tutorialMask->removeExcludedGuardNode();
-    if (!node) return _tutorialMask->hideAlert();
+    if (!node) {
+        _tutorialMask->letNothing();
+        return _tutorialMask->hideAlert();
+    }
+    _tutorialMask->letOnly(node);
     _tutorialMask->showAlert(node, {});
-    _tutorialMask->addExcludedGuardNode(node);
 }
 
 void GrowthPopup::removeTutorialMask() {

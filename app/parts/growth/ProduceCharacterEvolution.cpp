@@ -140,7 +140,7 @@ void ProduceCharacterEvolution::request() {
     request->_onFailure = whileAlive(this, [this](auto&&...) {
         unlock();
         if (!_tutorialMask) return;
-        _tutorialMask->setEnabledTouchGuard(false);
+        _tutorialMask->letAll();
         call(_errorCallback);
     });
     const auto celebrate = whileAlive(this, [this](const LoginBonuses& bonuses) {
@@ -214,8 +214,7 @@ void ProduceCharacterEvolution::setDecideNodeTabGuard() {
     auto* const mask = TutorialMask::create();
     layout()->addChild(mask, 0, DECIDE_GUARD_TAG);
     mask->showAlert(*decide->getChildren().begin(), {});
-    mask->setEnabledTouchGuard(false);
-    mask->makeExclusiveTouchGuard(decide);
+    mask->letOnly(decide);
 }
 
 void ProduceCharacterEvolution::removeDecideNodeTabGuard() { layout()->removeChildByTag(DECIDE_GUARD_TAG); }

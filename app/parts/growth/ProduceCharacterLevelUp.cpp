@@ -166,7 +166,7 @@ void ProduceCharacterLevelUp::request() {
     auto* const request = api::CharacterLevelUp::create();
     request->_onFailure = whileAlive(this, [this](auto&&...) {
         unlock();
-        if (_tutorialMask) _tutorialMask->setEnabledTouchGuard(false);
+        if (_tutorialMask) _tutorialMask->letAll();
         if (_isTutorial) call(_errorCallback);
     });
     const auto celebrate = whileAlive(this, [this, before = _currentLevel] {

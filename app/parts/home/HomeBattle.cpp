@@ -149,7 +149,7 @@ void HomeBattle::showQuestTutorial() {
     TutorialMask::playVoice("doriro_nv_021");
     const auto pointAtQuests = [this] {
         _tutorialMask->showAlert(_partsHomeQuestBtn, {});
-        _tutorialMask->addExcludedGuardNode(_partsHomeQuestBtn);
+        _tutorialMask->letOnly(_partsHomeQuestBtn);
     };
     _tutorialMask->showTextBox(
         std::string(localized(Localized::GUIDE_MISSION_OPEN)),

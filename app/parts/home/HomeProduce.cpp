@@ -98,7 +98,7 @@ void HomeProduce::showTutorial() {
     _tutorialMask = TutorialMask::create();
     addChild(_tutorialMask);
     _tutorialMask->showAlert(target, {});
-    _tutorialMask->addExcludedGuardNode(target);
+    _tutorialMask->letOnly(target);
 }
 
 void HomeProduce::setProduceBeginnerEvent(const parameter::user::ProduceBeginnerEvent* event) {

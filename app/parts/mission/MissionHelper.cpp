@@ -9,6 +9,7 @@
 #include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/PopupShop.h"
+#include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/produce/ProduceHelper.h"
@@ -96,6 +97,7 @@ void goToEvent(const Values& values) {
 }  // namespace
 
 void MissionHelper::openClearedStoryMissionPopup(std::function<void()> callback) {
+    if (TutorialMask::isGuiding()) return call(callback);
     user::Data* const player = user::Data::getInstance();
     std::vector<const user::StoryMission*> cleared;
     for (const auto& record : player->getStoryMissionsSorted())

@@ -11,7 +11,8 @@ namespace talvek::parts {
 // Leads to where missions and announcements point, and tells of cleared story missions.
 class MissionHelper {
 public:
-    // Each is told of once. The callback comes when the popup is closed, or at once if there is nothing new.
+    // Each is told of once. The callback comes when the popup is closed, or at once if there is nothing new. During a
+    // lesson the news waits for the next call after it.
     static void openClearedStoryMissionPopup(std::function<void()> callback);
     // Nothing for null.
     static void moveStoryMission(const parameter::master::StoryMission* mission);

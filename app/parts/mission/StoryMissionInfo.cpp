@@ -38,7 +38,7 @@ void StoryMissionInfo::onNodeLoaded(SceneNode*, NodeLoader*) {
 
 void StoryMissionInfo::onTapped() {
     if (!getVariable("_clearNode")->isVisible()) return MissionHelper::moveStoryMission(_mission);
-    showMembers(this, false, {"_clearNode"});
+    setVisibleClearNode(false);
     call(_onNext, this);
 }
 
@@ -72,7 +72,8 @@ void StoryMissionInfo::showRewards() {
 
 void StoryMissionInfo::setVisibleClearNode(bool visible) {
     showMembers(this, visible, {"_clearNode"});
-    Label* const caption = LabelUtil::createLabelOnTheButton("OK", BUTTON_TEXT_SIZE);
+    // Only the button of a mission that is still to be played leads to it.
+    Label* const caption = LabelUtil::createLabelOnTheButton(visible ? "OK" : "도전하기", BUTTON_TEXT_SIZE);
     auto* const button = getVariableAs<ButtonYellow*>("_partsButtonNext");
     caption->setPosition(Vec2(button->getContentSize()) / 2 + Vec2(0, BUTTON_TEXT_Y));
     button->setTextNode(caption);

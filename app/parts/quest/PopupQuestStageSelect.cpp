@@ -172,7 +172,7 @@ void PopupQuestStageSelect::changeDifficulty() {
 void PopupQuestStageSelect::select(const master::QuestStage* stage) {
     if (_tutorialMask) {
         _tutorialMask->hide();
-        _tutorialMask->setEnabledTouchGuard(false);
+        _tutorialMask->letAll();
     }
     call(stageSelectedCallback, stage);
 }
@@ -211,7 +211,7 @@ void PopupQuestStageSelect::pointAtFirstStage() {
     addChild(_tutorialMask);
     cell->appearedCallback = [this, button = _stageList->getCellButton(stage)] {
         _tutorialMask->showAlert(button, {});
-        _tutorialMask->addExcludedGuardNode(button);
+        _tutorialMask->letOnly(button);
     };
 }
 

@@ -1,6 +1,7 @@
 #include "app/parts/rune/RuneTutorial.h"
 
 #include "app/parameter/user/Data.h"
+#include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/rune/RuneChoosers.h"
 #include "app/parts/rune/RuneUtil.h"
@@ -25,8 +26,8 @@ const char* runeWord() { return localized(Localized::RUNE); }
 
 }  // namespace
 
-bool RuneTutorialSteps::start() {
-    if (_isStarted || TutorialMask::isNoticeShown()) return false;
+bool RuneTutorialSteps::start(const TutorialMask& mask) {
+    if (_isStarted || mask.isWaiting()) return false;
     return _isStarted = true;
 }
 
@@ -48,12 +49,12 @@ void RuneTopTutorialState::setup(RuneTop* runeTop) {
 }
 
 void RuneTopTutorialState::updateRuneState(float) {
-    if (!_steps.start()) return;
+    if (!_steps.start(*_mask)) return;
     switch (_steps.current()) {
         case FIRST_SLOT:
             return askForSlot({format("이 화면에서 %s의 편집을 할 수 있어.", runeWord()), "편집할 위치를 선택해줘."}, 0);
         case EQUIPPED:
-            _mask->setEnabledTouchGuard(true);
+            _mask->letNothing();
             return _mask->showTextBox(
                 "좋아, 장착됐다!",
                 [this] {
@@ -70,7 +71,7 @@ void RuneTopTutorialState::updateRuneState(float) {
                 },
                 0);
         case SET:
-            _mask->setEnabledTouchGuard(true);
+            _mask->letNothing();
             pointAt(_runeTop->getSetNode(), BELOW_SET);
             return _runeTop->scheduleOnce([this](float) { _steps.advance(); }, "once", PAUSE_SECONDS);
         case ENHANCEMENT:
@@ -87,7 +88,7 @@ void RuneTopTutorialState::updateRuneState(float) {
 
 void RuneTopTutorialState::askForSlot(const std::vector<std::string>& texts, int index) {
     const auto mark = [this, index] {
-        _mask->addExcludedGuardNode(_runeTop->getThumbnailRune(index));
+        _mask->letOnly(_runeTop->getThumbnailRune(index));
         _mask->showAlert(_runeTop->getThumbnailRune(index), {});
     };
     _mask->showTextBox(
@@ -100,8 +101,7 @@ void RuneTopTutorialState::pointAt(const SceneNode* node, float below) {
 
 void RuneTopTutorialState::onTappedRune(int index, const Rune*) {
     if (!_mask) return RuneTopState::onTappedRune(index, nullptr);
-    _mask->removeExcludedGuardNode();
-    _mask->setEnabledTouchGuard(false);
+    _mask->letAll();
     _mask->hide();
     _runeTop->setVisible(false);
     auto state = std::make_unique<RuneInstallerTutorialState>();
@@ -114,7 +114,6 @@ void RuneTopTutorialState::onTappedRune(int index, const Rune*) {
 }
 
 void RuneTopTutorialState::finish() {
-    _mask->removeExcludedGuardNode();
     _runeTop->stopUpdate();
     std::exchange(_mask, nullptr)->removeFromParent();
 }
@@ -135,8 +134,8 @@ void RuneInstallerTutorialState::setup(RuneInstaller* installer) {
 }
 
 void RuneInstallerTutorialState::update(float) {
-    if (_phase == Phase::Waiting) return followQuestion();
-    if (!_steps.start()) return;
+    if (_phase == Phase::Waiting) return;
+    if (!_steps.start(*_mask)) return;
     switch (_steps.current()) {
         case FIRST_RUNE:
             return _mask->showTextBox(
@@ -165,15 +164,13 @@ void RuneInstallerTutorialState::askForRune() {
 void RuneInstallerTutorialState::askForEnhancement() {
     SceneNode* const button = _installer->getEquipEnhanceButtonNode();
     if (!button) return abort();
-    _mask->setEnabledTouchGuard(true);
-    _mask->addExcludedGuardNode(button);
+    _mask->letOnly(button);
     _mask->showAlert(button, {});
 }
 
 void RuneInstallerTutorialState::onTappedRune() {
     if (_phase != Phase::Running) return;
-    _mask->removeExcludedGuardNode();
-    _mask->setEnabledTouchGuard(true);
+    _mask->letNothing();
     _mask->hide();
     _steps.advance();
 }
@@ -185,26 +182,13 @@ void RuneInstallerTutorialState::onTappedDecideButton() {
     PopupFrame* const question = RuneUtil::showEquipAndReleasePopup(_installer->getUserBattleCharacterId(), operations, nullptr);
     if (!question) return abort();
     _phase = Phase::Waiting;
-    _mask->setEnabledTouchGuard(true);
     _mask->hide();
-    _yesButton = question->getButton(PopupFrame::ButtonType::Right);
+    _mask->letOnly(question->getButton(PopupFrame::ButtonType::Right));
+    _mask->showAlert(question->getButton(PopupFrame::ButtonType::Right), {});
     question->setCloseCallback(whileAlive(_installer, [this] {
         finish();
         _installer->close();
     }));
-}
-
-// The button would shine through the popup of a failed request.
-void RuneInstallerTutorialState::followQuestion() {
-    const bool isDue = _yesButton.get() && !TutorialMask::isNoticeShown();
-    if (isDue == std::exchange(_isYesMarked, isDue)) return;
-    if (isDue) {
-        _mask->addExcludedGuardNode(_yesButton.get());
-        _mask->showAlert(_yesButton.get(), {});
-    } else {
-        _mask->removeExcludedGuardNode();
-        _mask->hideAlert();
-    }
 }
 
 void RuneInstallerTutorialState::onTappedEnhanceButton(const parameter::user::Rune* rune) {
@@ -221,7 +205,6 @@ void RuneInstallerTutorialState::abort() {
 }
 
 void RuneInstallerTutorialState::finish() {
-    _mask->removeExcludedGuardNode();
     std::exchange(_mask, nullptr)->removeFromParent();
     _installer->stopUpdate();
     _installer->setTutorialLock(false);
@@ -238,33 +221,35 @@ void RuneEnhanceTutorialState::setup(RuneEnhance* part) {
 }
 
 void RuneEnhanceTutorialState::update(float) {
-    if (!_steps.start()) return;
+    if (!_steps.start(*_mask)) return;
     switch (_steps.current()) {
         case FIRST:
         case SECOND:
         case THIRD: return _mask->askForTap(_part->getEnhanceButton());
         case PRAISE:
-            _mask->setEnabledTouchGuard(true);
+            _mask->letNothing();
             return _mask->showTextBox(
                 "좋았어! 앞으로 2회 강화해보자! 좋은 일이 일어날 거야!",
                 [this] {
-                    _mask->setEnabledTouchGuard(false);
                     _steps.advance();
                     _mask->hide();
                 },
                 0);
         case SUB_OPTION:
             _mask->showArrow(_part->getSubOptionNode(0)->getWorldPosition() + BESIDE_SUB_OPTION, TutorialMask::UP, "");
-            _mask->setEnabledTouchGuard(true);
+            _mask->letNothing();
             return _part->scheduleOnce([this](float) { explainSubOption(); }, "once", PAUSE_SECONDS);
-        default: _part->stopUpdate(); std::exchange(_mask, nullptr)->removeFromParent();
+        default:
+            _part->stopUpdate();
+            std::exchange(_mask, nullptr)->removeFromParent();
+            // What was cleared meanwhile.
+            MissionHelper::openClearedStoryMissionPopup(nullptr);
     }
 }
 
 void RuneEnhanceTutorialState::onTappedEnhance() {
     if (!_mask) return;
-    _mask->removeExclusiveTouchGuard();
-    _mask->setEnabledTouchGuard(true);
+    _mask->letNothing();
     _mask->hide();
 }
 

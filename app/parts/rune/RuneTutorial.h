@@ -19,8 +19,8 @@ class RuneTutorialSteps {
 public:
     explicit RuneTutorialSteps(int first = 0) : _step(first) {}
     int current() const { return _step; }
-    // True once for each step, and not while an error is being told.
-    bool start();
+    // True once for each step, and not while the mask waits for a popup.
+    bool start(const TutorialMask& mask);
     void repeat() { _isStarted = false; }
     void advance() { ++_step, _isStarted = false; }
 
@@ -75,15 +75,12 @@ private:
 
     void askForRune();
     void askForEnhancement();
-    void followQuestion();
     void abort();
     void finish();
 
     RuneTutorialSteps _steps;
     Phase _phase = Phase::Waiting;
     TutorialMask* _mask = nullptr;
-    WeakPtr<SceneNode> _yesButton;
-    bool _isYesMarked = false;
 };
 
 class RuneEnhanceTutorialState : public RuneEnhanceState {

@@ -1,13 +1,17 @@
 #include "app/parts/tutorial/TutorialMask.h"
 
+#include <algorithm>
+
 #include "app/parameter/master/CharacterTables.h"
 #include "app/parameter/master/Data.h"
+#include "app/parts/BackKeyButton.h"
+#include "app/parts/chat/Chat.h"
 #include "app/parts/novel/CharacterAnimation.h"
-#include "app/parts/popup/base/PopupFrame.h"
-#include "app/scene/LayeredScene.h"
+#include "app/scene/BackKeyRecievable.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
@@ -21,6 +25,7 @@ namespace {
 constexpr int GUIDE_CHARACTER = 200401;
 constexpr int USUAL_EXPRESSION = 1;
 constexpr float LETTERS_PER_SECOND = 20;
+constexpr auto KEY_WATCH = "TutorialMask::watch";
 
 // By global z, what is drawn above is touched first: the guard, then what it leaves free.
 constexpr float Z_GUARD = 1, Z_EXCLUDED = 3, Z_POINTER = 4;
@@ -33,6 +38,20 @@ CharacterEmotion::EmotionType emotionOf(int expression) {
         case 6: return CharacterEmotion::EmotionType(7);
         default: return CharacterEmotion::NONE;
     }
+}
+
+// Depth first, the node itself too.
+template <class Test>
+bool anyIn(const SceneNode* node, const Test& test) {
+    if (test(node)) return true;
+    const auto children = node->getChildren();
+    return std::any_of(children.begin(), children.end(), [&test](const SceneNode* child) { return anyIn(child, test); });
+}
+
+// What takes the back key, but for buttons and the chat, which is always there.
+bool isPopup(const SceneNode* node) {
+    return dynamic_cast<const BackKeyRecievable*>(node) && !dynamic_cast<const BackKeyButton*>(node) &&
+           !dynamic_cast<const Chat*>(node) && node->isShown();
 }
 
 }  // namespace
@@ -55,15 +74,38 @@ bool TutorialMask::init() {
     _exclusiveGuardNode = SceneNode::create();
     layout()->addChild(_exclusiveGuardNode);
     setEnabledTouchGuard(true);
+    schedule([this](float) { raise(!isWaiting()); }, KEY_WATCH);
     return true;
 }
+
+void TutorialMask::onEnter() {
+    BuilderPart::onEnter();
+    raise(true);
+}
+
+// What it has raised stays behind.
+void TutorialMask::onExit() {
+    BuilderPart::onExit();
+    raise(false);
+}
+
+void TutorialMask::raise(bool isAbove) {
+    if (_isRaised == isAbove) return;
+    _isRaised = isAbove;
+    if (_textBox->isVisible()) lift(_textBox, Z_GUARD);
+    if (_arrow) lift(_arrow, Z_POINTER);
+    if (_alert) lift(_alert, Z_POINTER);
+    if (_excludedGuardNode) lift(_excludedGuardNode, Z_EXCLUDED);
+}
+
+void TutorialMask::lift(SceneNode* node, float z) const { NodeUtil::setGlobalZOrderRecursion(_isRaised ? z : 0, node); }
 
 // --- What the guide says.
 
 void TutorialMask::showTextBox(const std::string& text, Callback callback, float y) {
     // A box on its way out counts as gone.
     if (_textBoxState == State::Leaving) onTextBoxTimeline("out");
-    NodeUtil::setGlobalZOrderRecursion(Z_GUARD, _textBox);
+    lift(_textBox, Z_GUARD);
     _textBox->setPositionY(y + Engine::getInstance()->visibleSize().height / 2);
 
     const auto coloring = LabelUtil::getColoringText(text);
@@ -150,6 +192,50 @@ void TutorialMask::playVoice(const std::string& name) { Audio::getInstance()->pl
 
 // --- What can be touched.
 
+void TutorialMask::letNothing() {
+    removeExcludedGuardNode();
+    removeExclusiveTouchGuard();
+    setEnabledTouchGuard(true);
+}
+
+void TutorialMask::letOnly(SceneNode* node) {
+    letNothing();
+    addExcludedGuardNode(node);
+}
+
+void TutorialMask::letAll() {
+    letNothing();
+    setEnabledTouchGuard(false);
+}
+
+void TutorialMask::askForTap(SceneNode* node) {
+    if (!ASSERTED(node)) return;
+    letOnly(node);
+    showAlert(node, node->toWorld(Vec2(node->getContentSize()) / 2) - node->getWorldPosition());
+}
+
+bool TutorialMask::isWaiting() const {
+    // The lesson may lead into a popup of its own.
+    const auto isForeign = [this](const SceneNode* node) {
+        return isPopup(node) &&
+               !(_excludedGuardNode && anyIn(node, [this](const SceneNode* each) { return each == _excludedGuardNode; }));
+    };
+    for (const SceneNode* node = this; node->getParent(); node = node->getParent()) {
+        const auto siblings = node->getParent()->getChildren();
+        const auto own = std::find(siblings.begin(), siblings.end(), node);
+        if (std::any_of(own + 1, siblings.end(), [&](const SceneNode* later) { return anyIn(later, isForeign); })) return true;
+    }
+    return false;
+}
+
+bool TutorialMask::isGuiding() {
+    const Scene* const scene = Engine::getInstance()->runningScene();
+    return scene && anyIn(scene, [](const SceneNode* node) {
+               const auto* const mask = dynamic_cast<const TutorialMask*>(node);
+               return mask && (mask->_touchGuard || mask->_exclusiveGuardNode->getChildrenCount() > 0) && !mask->isWaiting();
+           });
+}
+
 void TutorialMask::setEnabledTouchGuard(bool enabled) {
     if (enabled == bool(_touchGuard)) return;
     EventDispatcher* const dispatcher = Engine::getInstance()->dispatcher();
@@ -165,7 +251,7 @@ void TutorialMask::setEnabledTouchGuard(bool enabled) {
     }
     _touchGuard = TouchListener::create();
     _touchGuard->setSwallowTouches(true);
-    _touchGuard->onTouchBegan = [](Touch*, Event*) { return !isNoticeShown(); };
+    _touchGuard->onTouchBegan = [this](Touch*, Event*) { return !isWaiting(); };
     _touchGuard->onTouchEnded = [this](Touch*, Event*) { onTap(); };
     dispatcher->add(_touchGuard, _touchGuardNode);
 }
@@ -173,7 +259,7 @@ void TutorialMask::setEnabledTouchGuard(bool enabled) {
 void TutorialMask::addExcludedGuardNode(SceneNode* node) {
     if (!ASSERTED(node)) return;
     _excludedGuardNode = node;
-    NodeUtil::setGlobalZOrderRecursion(Z_EXCLUDED, node);
+    lift(node, Z_EXCLUDED);
 }
 
 void TutorialMask::removeExcludedGuardNode() {
@@ -189,28 +275,13 @@ void TutorialMask::makeExclusiveTouchGuard(SceneNode* node) {
     _exclusiveGuardNode->addChild(guard);
     TouchListener* const listener = TouchListener::create();
     listener->setSwallowTouches(true);
-    listener->onTouchBegan = [free = node->worldBox()](Touch* touch, Event*) { return !free.contains(touch->location()) && !isNoticeShown(); };
+    listener->onTouchBegan = [this, free = node->worldBox()](Touch* touch, Event*) {
+        return !free.contains(touch->location()) && !isWaiting();
+    };
     Engine::getInstance()->dispatcher()->add(listener, guard);
 }
 
 void TutorialMask::removeExclusiveTouchGuard() { _exclusiveGuardNode->removeAllChildren(); }
-
-void TutorialMask::askForTap(SceneNode* node) {
-    if (!ASSERTED(node)) return;
-    setEnabledTouchGuard(false);
-    makeExclusiveTouchGuard(node);
-    showAlert(node, node->toWorld(Vec2(node->getContentSize()) / 2) - node->getWorldPosition());
-}
-
-bool TutorialMask::isNoticeShown() {
-    SceneNode* host = Engine::getInstance()->runningScene();
-    if (const auto* const layered = dynamic_cast<scene::LayeredScene*>(host); layered && layered->getUILayer()) host = layered->getUILayer();
-    if (!host) return false;
-    for (const SceneNode* const child : host->getChildren()) {
-        if (child->getLocalZOrder() == layer::NOTICE && dynamic_cast<const PopupFrame*>(child)) return true;
-    }
-    return false;
-}
 
 // --- What points.
 
@@ -221,7 +292,7 @@ void TutorialMask::showArrow(const Vec2& position, DirectionArrowType direction,
     _arrow->setLabelText("_text", caption);
     if (SceneNode* const ground = _arrow->getVariable("textbg")) ground->setVisible(!caption.empty());
     _arrow->runAnimation(direction == UP ? "up" : "down");
-    NodeUtil::setGlobalZOrderRecursion(Z_POINTER, _arrow);
+    lift(_arrow, Z_POINTER);
     addChild(_arrow);
     _arrow->setWorldPosition(position);
 }
@@ -236,7 +307,7 @@ void TutorialMask::showAlert(SceneNode* node, const Vec2& offset) {
     _alert = TutorialAlert::create();
     if (!ASSERTED(_alert)) return;
     _alert->attachTo(node, offset);
-    NodeUtil::setGlobalZOrderRecursion(Z_POINTER, _alert);
+    lift(_alert, Z_POINTER);
     addChild(_alert);
 }
 

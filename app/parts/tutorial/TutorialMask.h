@@ -15,7 +15,7 @@ class CharacterAnimation;
 // Leads a new player through a screen: a guide talks, an arrow and a marker point, and only what the lesson is about can
 // be touched. It lies above the screen's content until its owner removes it.
 //
-//     mask->addExcludedGuardNode(startButton);
+//     mask->letOnly(startButton);
 //     mask->showAlert(startButton, {});
 //     mask->showTextBox({{"준비됐어?", "", 1}, {"그럼 시작하자!", "", 2}}, [mask] { mask->hideTextBox(nullptr); }, -80);
 class TutorialMask : public BuilderPart {
@@ -44,7 +44,20 @@ public:
     void setCharacterExpression(int expression);
     static void playVoice(const std::string& name);
 
-    // On at first: nothing beneath the mask is touched, and a tap anywhere turns the guide's page.
+    // What can be touched beneath the mask. The last call holds; at first it is nothing, and a tap anywhere turns the
+    // guide's page. A popup that opens above the mask can be used all the same, and the lesson waits for it.
+    void letNothing();
+    void letOnly(SceneNode* node);
+    void letAll();
+    // Only the node, with a mark on its middle.
+    void askForTap(SceneNode* node);
+    // Whether a popup lies above the mask.
+    bool isWaiting() const;
+    // Whether a lesson on stage keeps touches and the back key from what lies beneath it. What would interrupt it, such as
+    // the news of a cleared mission, comes afterwards.
+    static bool isGuiding();
+
+    // What these consist of.
     void setEnabledTouchGuard(bool enabled);
     // This node can be touched all the same.
     void addExcludedGuardNode(SceneNode* node);
@@ -52,10 +65,6 @@ public:
     // Without the guard: only what lies in the node's place now can be touched.
     void makeExclusiveTouchGuard(SceneNode* node);
     void removeExclusiveTouchGuard();
-    // Marks the middle of the node, and lets nothing else be touched.
-    void askForTap(SceneNode* node);
-    // While an error is told, no guard holds: its popup must be within reach.
-    static bool isNoticeShown();
 
     // In the world. The caption may be empty.
     void showArrow(const Vec2& position, DirectionArrowType direction, const std::string& caption);
@@ -68,10 +77,15 @@ public:
     void hide();
 
     void update(float seconds) override;
+    void onEnter() override;
+    void onExit() override;
 
 private:
     void onTextBoxTimeline(const std::string& name);
     void onTap();
+    // Above all else, or in their own places so that a popup hides them.
+    void raise(bool isAbove);
+    void lift(SceneNode* node, float z) const;
     bool isTextBoxMoving() const { return _textBoxState == State::Entering || _textBoxState == State::Leaving; }
 
     enum class State { Hidden, Entering, Shown, Leaving };
@@ -87,6 +101,7 @@ private:
     RefPtr<SceneNode> _touchGuardNode, _exclusiveGuardNode;
     WeakPtr<SceneNode> _excludedGuardNode;
     RefPtr<TouchListener> _touchGuard;
+    bool _isRaised = true;
     RefPtr<BuilderNode> _arrow;
     RefPtr<TutorialAlert> _alert;
 };

@@ -126,6 +126,8 @@ void ProduceCharacterList::bindButtons() {
     });
     _layout->setHandler("_awakenListBtn", [] { make<parts::PopupPossessionAwakeningItems>()->open(); });
     _layout->setHandler("sort", [this] { onTappedSortButton(); });
+    // The key too when a mission has led here.
+    setBackAction([] { Manager::getInstance()->returnScene(); });
     _layout->setHandler("back", [] { Manager::getInstance()->returnScene(); });
     _layout->setHandler("viewBackBtn", [this] { changeSceneType(SceneType::List); });
 }
@@ -207,11 +209,7 @@ void ProduceCharacterList::onTappedEvolutionButton() {
         return alert("최대 레어도를 달성하여\n상한 해방을 할 수 없습니다", RARITY_ALERT_ABOVE);
     auto* const popup = parts::ProduceCharacterEvolution::create();
     popup->setProduceCharacter(_current);
-    popup->closeCallback = [this](parts::PopupBase*) {
-        showGrownCharacter();
-        Manager::getInstance()->removeBackKeyHandler(this);
-        Manager::getInstance()->addBackKeyHandler(this, false);
-    };
+    popup->closeCallback = [this](parts::PopupBase*) { showGrownCharacter(); };
     popup->open(this, true);
     if (_mask) return teachEvolution(popup);
     popup->_completeCallback = [this, popup, before = std::make_shared<ProduceCharacter>(*_current)] {

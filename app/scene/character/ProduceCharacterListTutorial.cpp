@@ -26,12 +26,6 @@ void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionA
     mask->showArrow(node->getWorldPosition() + Vec2(0, direction == TutorialMask::UP ? -ARROW_GAP : ARROW_GAP), direction, "");
 }
 
-void letThrough(TutorialMask* mask, SceneNode* node) {
-    mask->removeExcludedGuardNode();
-    mask->addExcludedGuardNode(node);
-    mask->showAlert(node, node->toWorld(Vec2(node->getContentSize()) / 2) - node->getWorldPosition());
-}
-
 }  // namespace
 
 void ProduceCharacterList::requestTutorial() {
@@ -39,7 +33,6 @@ void ProduceCharacterList::requestTutorial() {
 }
 
 void ProduceCharacterList::startTutorial() {
-    Manager::getInstance()->removeBackKeyHandler(this);
     TutorialManager::getInstance()->_produceLevelUpTutorialState = STATE_BEGUN;
     _mask = TutorialMask::create();
     addChild(_mask, layer::POPUP_TOP);
@@ -53,14 +46,11 @@ void ProduceCharacterList::startTutorial() {
 }
 
 void ProduceCharacterList::guardAll() {
-    _mask->removeExclusiveTouchGuard();
-    _mask->removeExcludedGuardNode();
-    _mask->setEnabledTouchGuard(true);
+    _mask->letNothing();
     _mask->hideAlert();
 }
 
 void ProduceCharacterList::teachLevelUp(parts::ProduceCharacterLevelUp* popup) {
-    Manager::getInstance()->removeBackKeyHandler(popup);
     guardAll();
     const auto explainBonus = [this, popup] {
         pointAt(_mask, popup->layout()->getVariable("bonusValue1"), TutorialMask::DOWN);
@@ -73,15 +63,15 @@ void ProduceCharacterList::teachLevelUp(parts::ProduceCharacterLevelUp* popup) {
 
 void ProduceCharacterList::askForLevels(parts::ProduceCharacterLevelUp* popup) {
     _mask->hide();
-    letThrough(_mask, popup->layout()->getVariable("plus"));
+    _mask->askForTap(popup->layout()->getVariable("plus"));
     popup->_levelChangedCallback = [this, popup](int level) {
         if (level < LESSON_LEVEL) return;
-        letThrough(_mask, popup->layout()->getVariable("_nodeDecide"));
+        _mask->askForTap(popup->layout()->getVariable("_nodeDecide"));
         TutorialManager::getInstance()->_produceLevelUpTutorialState = STATE_LEVEL_CHOSEN;
     };
     call(popup->_levelChangedCallback, popup->targetLevel());
     popup->_decideCallback = [this] { guardAll(); };
-    popup->_errorCallback = [this] { _mask->setEnabledTouchGuard(false); };
+    popup->_errorCallback = [this] { _mask->letAll(); };
     popup->_finishCallback = [this, popup] {
         leadToEvolution();
         popup->close();
@@ -103,11 +93,10 @@ void ProduceCharacterList::leadToEvolution() {
 }
 
 void ProduceCharacterList::teachEvolution(parts::ProduceCharacterEvolution* popup) {
-    Manager::getInstance()->removeBackKeyHandler(popup);
     guardAll();
     const auto handOver = [this, popup] {
         _mask->hide();
-        _mask->setEnabledTouchGuard(false);
+        _mask->letAll();
         popup->setDecideNodeTabGuard();
     };
     const auto explainCost = [this, popup, handOver] {

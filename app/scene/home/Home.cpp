@@ -472,11 +472,10 @@ void Home::guideToPage(std::vector<TutorialMask::Text> texts, HomeType type) {
 void Home::waitTutorialUserAction(TutorialMask* mask, HomeType type) {
     mask->hideTextBox(nullptr);
     _footer->allowTouchOnlyArea(type);
-    mask->addExcludedGuardNode(_footer);
+    mask->letOnly(_footer);
     mask->showAlert(_footer->getTouchArea(type), {});
     const auto endWhenThere = [this, mask, type](float) {
         if (_currentPage != type) return;
-        mask->removeExcludedGuardNode();
         mask->removeFromParent();
         unschedule(KEY_WAIT);
     };

@@ -71,10 +71,7 @@ void ProduceHome::showChangeNamePopup() {
 
 void ProduceHome::setCompletePopup() {
     _produceHome->setCompleteBtnEnabled(false);
-    if (_tutorialMask) {
-        _tutorialMask->removeExcludedGuardNode();
-        std::exchange(_tutorialMask, nullptr)->removeFromParent();
-    }
+    if (_tutorialMask) std::exchange(_tutorialMask, nullptr)->removeFromParent();
     if (TutorialManager::getInstance()->isEqual(TutorialManager::PRODUCE)) return runCompleteAnimation(true);
 
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);

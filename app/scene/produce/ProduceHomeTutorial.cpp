@@ -46,27 +46,26 @@ void ProduceHome::updateTutorial() {
 void ProduceHome::pointAt(SceneNode* button) {
     _tutorialMask->hideTextBox([this, button] {
         _tutorialMask->showAlert(button, {});
-        _tutorialMask->addExcludedGuardNode(button->getParent());
+        _tutorialMask->letOnly(button->getParent());
     });
 }
 
 void ProduceHome::suspendTutorial() {
     if (!_tutorialMask) return;
     _tutorialMask->hide();
-    _tutorialMask->setEnabledTouchGuard(false);
+    _tutorialMask->letAll();
 }
 
 void ProduceHome::advanceTutorial() {
     if (!_tutorialMask) return;
-    _tutorialMask->setEnabledTouchGuard(true);
-    _tutorialMask->removeExcludedGuardNode();
+    _tutorialMask->letNothing();
     tutorial()->finish();
     updateTutorial();
 }
 
 void ProduceHome::showFirstTrainingTutorial() {
     const auto letTrain = [this] {
-        _tutorialMask->addExcludedGuardNode(_produceHome->_buttonTraining->getParent());
+        _tutorialMask->letOnly(_produceHome->_buttonTraining->getParent());
         _tutorialMask->hideTextBox(nullptr);
     };
     _tutorialMask->showAlert(_produceHome->_buttonTraining, {});
@@ -94,7 +93,7 @@ void ProduceHome::showStatusUpTutorial() {
 void ProduceHome::showRestTutorial() {
     // The button alone: its neighbours would lead out of the lesson.
     const auto letRest = [this] {
-        _tutorialMask->addExcludedGuardNode(_produceHome->getSleepBtn());
+        _tutorialMask->letOnly(_produceHome->getSleepBtn());
         _tutorialMask->hideTextBox(nullptr);
     };
     _tutorialMask->showAlert(_produceHome->getSleepBtn(), {0, REST_ALERT_Y});

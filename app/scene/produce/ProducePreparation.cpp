@@ -251,11 +251,11 @@ void ProducePreparation::showDeck() {
 
 void ProducePreparation::guide(std::vector<parts::TutorialMask::Text> texts, SceneNode* button) {
     if (!_tutorialMask) return;
-    _tutorialMask->removeExcludedGuardNode();
+    _tutorialMask->letNothing();
     _tutorialMask->hideAlert();
     const auto pointAtButton = [this, button] {
         _tutorialMask->hideTextBox(nullptr);
-        _tutorialMask->addExcludedGuardNode(button);
+        _tutorialMask->letOnly(button);
         _tutorialMask->showAlert(button, {});
     };
     _tutorialMask->showTextBox(std::move(texts), pointAtButton, TUTORIAL_BOX_Y);
@@ -342,9 +342,8 @@ void ProducePreparation::offerTutorialComic() {
 void ProducePreparation::requestProduceStartApi(bool isAuto) {
     if (std::exchange(_isRequesting, true)) return;
     if (_tutorialMask) {
-        _tutorialMask->removeExcludedGuardNode();
+        _tutorialMask->letAll();
         _tutorialMask->hide();
-        _tutorialMask->setEnabledTouchGuard(false);
     }
     parameter::ProduceParty party{_produceId, _step1->getProduceCharacter(), _step2->getCurrentDeck(), nullptr};
     for (const auto* const companion : party.deck) {

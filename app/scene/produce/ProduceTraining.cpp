@@ -354,7 +354,7 @@ void ProduceTraining::setupTutorial() {
     if (step == TutorialProduceController::FIRST_TRAINING) return teachTrainings();
     if (step == TutorialProduceController::SECOND_TRAINING) return teachInjuries();
     // The later trainings are the player's own choice.
-    _tutorialMask->addExcludedGuardNode(_screen->getSelecter());
+    _tutorialMask->letOnly(_screen->getSelecter());
 }
 
 void ProduceTraining::pointAtTrainings() {
@@ -364,7 +364,7 @@ void ProduceTraining::pointAtTrainings() {
 
 void ProduceTraining::teachTrainings() {
     const auto letTrain = [this] {
-        _tutorialMask->addExcludedGuardNode(_screen->getLeftBtn());
+        _tutorialMask->letOnly(_screen->getLeftBtn());
         _tutorialMask->hideTextBox(nullptr);
     };
     const auto pointAtButton = [this, letTrain] {
@@ -386,7 +386,7 @@ void ProduceTraining::teachInjuries() {
     const auto letTrain = [this] {
         _tutorialMask->hideArrow();
         _tutorialMask->hideTextBox(nullptr);
-        _tutorialMask->addExcludedGuardNode(_screen->getSelecter());
+        _tutorialMask->letOnly(_screen->getSelecter());
     };
     const auto advise = [this, letTrain] {
         pointAtTrainings();

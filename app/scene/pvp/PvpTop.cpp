@@ -116,9 +116,9 @@ void PvpTop::onEnter() {
     showMembers(_layout, Pvp::canBattleRival(), {"_pvpRewardBadge"});
     TutorialManager& tutorial = *TutorialManager::getInstance();
     if (!tutorial.isEndedPvpBattleTutorial()) {
-        if (_tutorialMask) return;
+        if (_tutorialMask || isAggregateTime()) return;
         if (tutorial._pvpBattleTutorialState == TutorialManager::PVP_UNKNOWN) return runTutorialNovel();
-        if (tutorial._pvpBattleTutorialState == TutorialManager::PVP_RUNNING) return explainRewards();
+        return goOnWithTutorial();
     }
     const Argument* const argument = getArgument<Argument>();
     if (argument && argument->openRivalList) clickedTrainingBattleBtn();
@@ -142,7 +142,6 @@ void PvpTop::updateVisible(ScreenType type) {
 
 void PvpTop::updateUserInfo() {
     if (_requesting || isAggregateTime()) return;
-    if (_tutorialMask) _tutorialMask->setEnabledTouchGuard(false);
     goHomeAfterError(HomeType::BATTLE);
     auto* const request = api::PvpTop::create();
     request->_onFailure = whileAlive(this, [this](auto&&...) { _requesting = false; });

@@ -83,6 +83,7 @@ private:
     void addTutorialMask();
     void removeTutorialMask();
     void runTutorialNovel();
+    void goOnWithTutorial();
     void introduceArena();
     void pointAtFirstRival();
     void explainRewards();

@@ -1,4 +1,7 @@
 #include "app/parameter/EventManager.h"
+#include "app/parameter/user/Data.h"
+#include "app/parts/Layers.h"
+#include "app/parts/mission/MissionHelper.h"
 #include "app/parts/novel/Novel.h"
 #include "app/parts/pvp/PvpArena.h"
 #include "app/parts/tutorial/TutorialMask.h"
@@ -17,10 +20,13 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
+// The battle's status.
+constexpr int TUTORIAL_FINISHED = 3;
+
 // Of the guide's box, from the middle of the screen.
 constexpr float ABOVE_BUTTONS = 70, BELOW_FIRST_RIVAL = -100, BELOW_DECK = -150;
 // Above the rivals' list.
-constexpr int MASK_Z = 500;
+constexpr int MASK_Z = layer::POPUP_TOP;
 
 Vec2 worldPlace(const SceneNode* node) { return node->getParent()->toWorld(node->getPosition()); }
 
@@ -29,7 +35,7 @@ void awaitTap(TutorialMask* mask, SceneNode* node) {
     mask->hideArrow();
     mask->hideTextBox(nullptr);
     mask->showAlert(node, {});
-    mask->addExcludedGuardNode(node);
+    mask->letOnly(node);
 }
 
 }  // namespace
@@ -39,11 +45,7 @@ void PvpTop::addTutorialMask() {
     addChild(_tutorialMask, MASK_Z);
 }
 
-void PvpTop::removeTutorialMask() {
-    _tutorialMask->hideAlert();
-    _tutorialMask->removeExcludedGuardNode();
-    std::exchange(_tutorialMask, nullptr)->removeFromParent();
-}
+void PvpTop::removeTutorialMask() { std::exchange(_tutorialMask, nullptr)->removeFromParent(); }
 
 void PvpTop::runTutorialNovel() {
     addTutorialMask();
@@ -52,7 +54,7 @@ void PvpTop::runTutorialNovel() {
     addChild(story, MASK_Z);
     story->setFooterVisible(false);
     // The story takes all touches by itself.
-    _tutorialMask->setEnabledTouchGuard(false);
+    _tutorialMask->letAll();
     story->_scriptFinishedCallback = [this](parts::Novel* player) {
         updateUserInfo();
         _layout->setVisible(true);
@@ -63,7 +65,7 @@ void PvpTop::runTutorialNovel() {
 
 void PvpTop::introduceArena() {
     TutorialMask* const mask = _tutorialMask;
-    mask->setEnabledTouchGuard(true);
+    mask->letNothing();
     TutorialManager::getInstance()->_pvpBattleTutorialState = TutorialManager::PVP_RUNNING;
     const auto pointAtSkillTest = [mask, button = _layout->getVariable("nodeArena")] {
         mask->showArrow(worldPlace(button) + Vec2(0, 30), TutorialMask::DOWN, "");
@@ -77,10 +79,9 @@ void PvpTop::introduceArena() {
 }
 
 void PvpTop::pointAtFirstRival() {
-    Manager::getInstance()->removeBackKeyHandler(_rivalList);
     TutorialMask* const mask = _tutorialMask;
     mask->hideAlert();
-    mask->removeExcludedGuardNode();
+    mask->letNothing();
     if (!_rivalList->getFirstRival()) return removeTutorialMask();
     SceneNode* const button = _rivalList->getFirstRival()->layout()->getVariable("nodeBattleBtn");
     mask->showArrow(worldPlace(button) - Vec2(0, 12), TutorialMask::UP, "");
@@ -89,17 +90,31 @@ void PvpTop::pointAtFirstRival() {
         BELOW_FIRST_RIVAL);
 }
 
+// It ends after the first battle, and begins anew if that could not be fought.
+void PvpTop::goOnWithTutorial() {
+    const auto& player = *parameter::user::Data::getInstance();
+    const auto* const tutorial = player.getUserTutorial(player.auth.userId);
+    if (tutorial && tutorial->pvpBattleTutorialStatusType == TUTORIAL_FINISHED) return explainRewards();
+    TutorialManager::getInstance()->_pvpBattleTutorialState = TutorialManager::PVP_UNKNOWN;
+    addTutorialMask();
+    updateUserInfo();
+}
+
 // After the first battle.
 void PvpTop::explainRewards() {
     TutorialManager::getInstance()->_pvpBattleTutorialState = TutorialManager::PVP_ENDED;
     showUserInfo();
     addTutorialMask();
     TutorialMask* const mask = _tutorialMask;
-    const auto finish = [this] {
+    const auto leadOn = [this] {
         if (parameter::EventManager::getInstance()->isChampionshipPeriod())
             return Manager::getInstance()->changeScene("ChampionshipTop", nullptr, Manager::REPLACE);
         updateUserInfo();
+    };
+    const auto finish = [this, leadOn] {
         removeTutorialMask();
+        // The battle has cleared one.
+        parts::MissionHelper::openClearedStoryMissionPopup(whileAlive(this, leadOn));
     };
     const auto takeLeave = [mask, finish] {
         mask->hideArrow();

@@ -153,7 +153,7 @@ void QuestTop::pointAtFirstArea() {
         mask->removeFromParent();
     });
     mask->showAlert(first, {});
-    mask->addExcludedGuardNode(first);
+    mask->letOnly(first);
     addChild(mask, HEADER_Z);
 }
 

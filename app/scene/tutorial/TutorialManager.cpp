@@ -15,6 +15,7 @@
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/quest/QuestBattle.h"
+#include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/tutorial/TutorialControllers.h"
@@ -371,7 +372,9 @@ void TutorialManager::skip(const std::function<void()>& callback) {
 }
 
 void TutorialManager::inherit() {
+    // The title leads on: the home would still be that of the account which is left.
     change(FINISHED);
+    _isPending = false;
     AppData::getUserKVS()->setBoolForKey(KEY_TUTORIAL_STORY_MISSION, true);
 }
 
@@ -426,9 +429,6 @@ void TutorialManager::updateInitPvpDefenseDeck() {
     _isDefenseDeckSet = true;
 }
 
-bool TutorialManager::isSomethingTutorialState() {
-    return !isTutorialFinished() || !isEndedProduceLevelUpTutorial() ||
-           (_pvpBattleTutorialState != PVP_UNKNOWN && !isEndedPvpBattleTutorial()) || !TutorialRuneController::isTutorialEnded();
-}
+bool TutorialManager::isSomethingTutorialState() { return !isTutorialFinished() || parts::TutorialMask::isGuiding(); }
 
 }  // namespace talvek::scene

@@ -60,6 +60,8 @@ def sign_in(world, sent):
 @answers("data/download/")
 def download(player, sent):
     """The player's tables, and of the rules those that changed since the version that the client has."""
+    # What a lesson gave stays, but none goes on that was broken off by the end of the game.
+    player.tutorial |= {key: 3 for key, status in player.tutorial.items() if status == 2 and key != "tutorialStatusType"}
     known = player.world.data["versions"].get(str(sent["mdv"]), {})
     tables = player.tables
     return {

@@ -4,7 +4,6 @@
 
 #include "app/parts/cell/TapListener.h"
 #include "app/scene/SceneManager.h"
-#include "app/scene/tutorial/TutorialControllers.h"
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -195,7 +194,6 @@ void PopupFrame::setVisible(bool visible) {
 
 bool PopupFrame::onBackKeyEventRecieved() {
     if (!isVisible() || !_isVisible) return true;
-    if (!scene::TutorialRuneController::isTutorialEnded()) return false;
     constexpr ButtonType PRESSED[] = {ButtonType::Close, ButtonType::Center, ButtonType::Left, ButtonType::Close};
     Control* const button = _buttons == ButtonNum::None ? nullptr : getButton(PRESSED[int(_buttons)]);
     if (button) button->sendEvent(Control::TouchUpInside);

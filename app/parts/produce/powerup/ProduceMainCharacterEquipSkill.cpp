@@ -214,14 +214,13 @@ void ProduceMainCharacterEquipSkill::pointAtFirstSkill() {
         _decideBtn->setEnabled(true);
         return pointAtDecide();
     }
-    _tutorialMask->addExcludedGuardNode(_listCells.front());
+    _tutorialMask->letOnly(_listCells.front());
     _tutorialMask->showAlert(_listCells.front(), {});
 }
 
 void ProduceMainCharacterEquipSkill::pointAtDecide() {
-    _tutorialMask->removeExcludedGuardNode();
     _tutorialMask->showAlert(_decideBtn, DECIDE_MARKER);
-    _tutorialMask->addExcludedGuardNode(_decideBtn);
+    _tutorialMask->letOnly(_decideBtn);
 }
 
 }  // namespace talvek::parts

@@ -171,7 +171,7 @@ void ProduceMainCharacterPowerUp::startLesson() {
 void ProduceMainCharacterPowerUp::pointAtAttack() {
     SceneNode* const attack = _statusView->getProduceStatusUpBtn(parameter::master::BattleStatusType::ATTACK);
     _tutorialMask->hideTextBox(nullptr);
-    _tutorialMask->addExcludedGuardNode(attack);
+    _tutorialMask->letOnly(attack);
     _tutorialMask->showAlert(attack, ATTACK_MARKER);
     _statusView->_pageChangedCallback = [this] { pointAtPlus(); };
 }
@@ -179,16 +179,15 @@ void ProduceMainCharacterPowerUp::pointAtAttack() {
 void ProduceMainCharacterPowerUp::pointAtPlus() {
     _statusView->_pageChangedCallback = nullptr;
     SceneNode* const plus = _statusView->getAttackPlusBtn();
-    _tutorialMask->removeExcludedGuardNode();
     _tutorialMask->showAlert(plus, PLUS_MARKER);
-    _tutorialMask->addExcludedGuardNode(plus);
+    _tutorialMask->letOnly(plus);
     _statusView->_rankChangedCallback = [this] { praiseRank(); };
 }
 
 void ProduceMainCharacterPowerUp::praiseRank() {
     _statusView->_rankChangedCallback = nullptr;
     _statusView->pause(true);
-    _tutorialMask->removeExcludedGuardNode();
+    _tutorialMask->letNothing();
     _tutorialMask->hideAlert();
     _tutorialMask->setCharacterExpression(PLEASED_FACE);
     _tutorialMask->showTextBox(
@@ -206,7 +205,7 @@ void ProduceMainCharacterPowerUp::pointAtDecide() {
     _tutorialMask->hideArrow();
     _tutorialMask->hideTextBox(nullptr);
     _tutorialMask->showAlert(_decideBtn, DECIDE_MARKER);
-    _tutorialMask->addExcludedGuardNode(_decideBtn);
+    _tutorialMask->letOnly(_decideBtn);
 }
 
 }  // namespace talvek::parts

@@ -1,6 +1,7 @@
 #include "app/parts/tutorial/TutorialMask.h"
 
 #include "app/parts/ControlButton.h"
+#include "app/parts/popup/base/PopupFrame.h"
 #include "engine/text/Label.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -113,6 +114,44 @@ TEST_F(TutorialMaskTest, OnlyWhatTheLessonIsAboutCanBeTouched) {
     mask->setEnabledTouchGuard(true);
     mask->removeFromParent();
     EXPECT_EQ(tapButtons(), "low high ");
+}
+
+TEST_F(TutorialMaskTest, TheLastWordOnWhatCanBeTouchedHolds) {
+    mask->letOnly(buttons[0]);
+    mask->letOnly(buttons[1]);
+    EXPECT_EQ(tapButtons(), "high ");
+    mask->letNothing();
+    EXPECT_EQ(tapButtons(), "");
+    mask->letAll();
+    EXPECT_EQ(tapButtons(), "low high ");
+    mask->askForTap(buttons[0]);
+    EXPECT_EQ(tapButtons(), "low ");
+    mask->removeFromParent();
+    EXPECT_EQ(tapButtons(), "low high ");
+}
+
+TEST_F(TutorialMaskTest, TheLessonWaitsForAPopupAboveIt) {
+    mask->letOnly(buttons[0]);
+    PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One);
+    popup->open();
+    settle();
+    EXPECT_TRUE(mask->isWaiting());
+    tap(buttons[0]);
+    EXPECT_EQ(touched, "") << "what was free lies below the popup";
+    answer(ButtonType::Center);
+    EXPECT_FALSE(topPopup());
+    EXPECT_EQ(tapButtons(), "low ");
+
+    // The lesson's own is part of it: only the button that it means, and no back key.
+    PopupFrame* const own = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
+    own->open();
+    mask->letOnly(own->getButton(ButtonType::Right));
+    back();
+    tap(own->getButton(ButtonType::Left));
+    settle();
+    EXPECT_TRUE(topPopup());
+    answer(ButtonType::Right);
+    EXPECT_FALSE(topPopup());
 }
 
 TEST_F(TutorialMaskTest, TheMarkerOutlivesWhatItMarks) {

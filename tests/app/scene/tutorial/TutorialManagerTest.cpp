@@ -1,6 +1,8 @@
 #include "app/scene/tutorial/TutorialManager.h"
 
 #include "app/parameter/user/Data.h"
+#include "app/parts/ButtonReturn.h"
+#include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/tutorial/TutorialControllers.h"
 #include "lib/Audio.h"
 #include "lib/MovieSprite.h"
@@ -63,6 +65,31 @@ TEST_F(TutorialManagerTest, TheFirstRunesAreGivenOnce) {
     EXPECT_FALSE(TutorialRuneController::isTutorialEnded());
     EXPECT_FALSE(TutorialRuneController::isRuneTutorial());
     EXPECT_TRUE(TutorialRuneController::isTutorialEnded());
+}
+
+TEST_F(TutorialManagerTest, ALessonThatWasBrokenOffLeavesTheBackKey) {
+    player().getUserTutorial(player().auth.userId)->runeTutorialStatusType = 2;
+    tutorial()._produceLevelUpTutorialState = 3;
+    tutorial()._pvpBattleTutorialState = TutorialManager::PVP_RUNNING;
+    auto* const button = parts::ButtonReturn::create();
+    int presses = 0;
+    button->returnCallback = [&presses] { ++presses; };
+    stage.scene()->addChild(button);
+    parts::PopupUtil::showTextPopup("확인", "안녕");
+    back();
+    EXPECT_FALSE(topPopup());
+    EXPECT_EQ(presses, 0);
+    back();
+    EXPECT_EQ(presses, 1);
+}
+
+TEST_F(TutorialManagerTest, AnAccountThatIsTakenOverLeavesTheWayToTheTitle) {
+    begin(NO_SECTION);
+    const Scene* const title = stage.engine->runningScene();
+    tutorial().inherit();
+    stage.frames(20);
+    EXPECT_TRUE(tutorial().isTutorialFinished());
+    EXPECT_EQ(stage.engine->runningScene(), title);
 }
 
 TEST_F(TutorialManagerTest, TheArenaGetsAFirstDefence) {
