@@ -19,6 +19,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/ChangeToHome.h"
+#include "app/scene/produce/HeaderManager.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -67,6 +68,7 @@ void show(const api::Notice& notice) {
     popup->setDetailText(notice.text);
     if (!notice.subText.empty()) popup->setSubText(notice.subText, Color4B(Color3B::RED), SUB_TEXT_SIZE, 0);
     popup->setCloseCallback(notice.onClose);
+    popup->setUserObject(notice.request);
     popup->setLocalZOrder(layer::NOTICE);
     if (hasTwo) {
         addButton(*popup, PopupFrame::ButtonType::Left, notice.buttons[0]);
@@ -134,7 +136,10 @@ void connectRequests() {
     screens.showContact = PopupUtil::showContact;
     screens.showTicker = showTicker;
     screens.openStore = [] { Application::getInstance()->openUrl(Settings::current().storePageUrl); };
-    screens.goHome = [] { scene::Manager::getInstance()->changeScene("Home"); };
+    screens.goHome = [] {
+        scene::HeaderManager::release();
+        scene::changeToHome();
+    };
     screens.goToTitle = toTitle;
     screens.restart = toTitle;
     screens.showLoading = [] { parts::Loading::show(); };

@@ -109,10 +109,12 @@ Notice::Button closeAndTell() {
     return button;
 }
 
-// Keeps the request alive as long as the popup is there.
 Notice::Button retryButton(ApiBase* request) {
     return {localized(Localized::RETRY), "", true, [kept = RefPtr<ApiBase>(request)] { kept->retry(); }};
 }
+
+// A chat message can't be sent again.
+bool canRetry(const ApiBase& request) { return request._httpRequest; }
 
 Notice::Button homeButton(bool isPositive) {
     return {"홈으로", "", isPositive, [] { call(screens.goHome); }};
@@ -127,8 +129,11 @@ bool isTitleRunning() {
     return running && running->getName() == "Title";
 }
 
+// Before the title has brought the tables there is no home, and the tutorial has its own way there.
+bool canGoHome() { return !isTitleRunning() && call(screens.isTutorialFinished); }
+
 bool canAbandon(const ApiBase& request) {
-    if (isTitleRunning() || !call(screens.isTutorialFinished)) return false;
+    if (!canGoHome()) return false;
     const std::string url = request._httpRequest ? request._httpRequest->url : "";
     return std::none_of(std::begin(UNABANDONABLE), std::end(UNABANDONABLE),
                         [&url](const char* path) { return url.find(path) != std::string::npos; });
@@ -138,7 +143,7 @@ Notice noResponse(ApiBase* request) {
     Notice notice;
     notice.title = localized(Localized::CONNECTION_ERROR);
     notice.text = localized(Localized::ASK_CONNECT_AGAIN);
-    if (canAbandon(*request)) notice.buttons.push_back(Notice::closeButton());
+    if (canAbandon(*request)) notice.buttons.push_back(closeAndTell());
     notice.buttons.push_back(retryButton(request));
     return notice;
 }
@@ -153,8 +158,11 @@ Notice otherError(ApiBase* request, const VariantMap& response) {
         notice.text = UNEXPLAINED_ERROR;
     }
     switch (response.at("errorPopupType").asInt()) {
-        case RETRY: notice.buttons = {closeAndTell(), retryButton(request)}; break;
-        case HOME: notice.buttons = {homeButton(false)}; break;
+        case RETRY:
+            notice.buttons = {closeAndTell()};
+            if (canRetry(*request)) notice.buttons.push_back(retryButton(request));
+            break;
+        case HOME: notice.buttons = {canGoHome() ? homeButton(false) : closeAndTell()}; break;
         case TITLE: notice.buttons = {titleButton()}; break;
         default: notice.buttons = {closeAndTell()};
     }
@@ -168,8 +176,11 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
         case NO_RESPONSE: return noResponse(request);
         // The server has acted, so sending again would act twice. The title brings what it did.
         case BROKEN_ANSWER: return {localized(Localized::CONNECTION_ERROR), UNREADABLE_ANSWER, {closeAndTell(), titleButton()}};
-        case NOT_FOUND:
-            return {localized(Localized::CONNECTION_ERROR), "접속할 곳을 찾지 못했습니다.", {closeAndTell(), homeButton(true)}};
+        case NOT_FOUND: {
+            Notice notice{localized(Localized::CONNECTION_ERROR), "접속할 곳을 찾지 못했습니다.", {closeAndTell()}};
+            if (canGoHome()) notice.buttons.push_back(homeButton(true));
+            return notice;
+        }
         case MAINTENANCE:
             return {title, message, {Notice::closeButton()}, [] {
                         AppData::getInstance()->suspendAssetBundle();
@@ -188,10 +199,24 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
             return {"", response.at("errorMessage").asString(), {Notice::confirmButton()}, [] { call(screens.restart); }, true};
         case CONTACT_SUPPORT:
             return {response.at("errorTitle").asString(), response.at("errorMessage").asString(), {Notice::confirmButton()}, [] {
+                        tellPopupClosed();
                         call(screens.showContact);
                     }};
         default: return otherError(request, response);
     }
+}
+
+// An old token is no failure, unless it comes again and again.
+bool renewToken(ApiBase* request, VariantValue& response, int code) {
+    if (code != TOKEN_EXPIRED) return false;
+    keepToken(response.asMap());
+    if (ApiUtil::retryCount >= MAX_RETRY_COUNT) {
+        ApiUtil::retryCount = 0;
+        return false;
+    }
+    ++ApiUtil::retryCount;
+    request->retry();
+    return true;
 }
 
 void handleError(ApiBase* request, VariantValue& response, int code) {
@@ -199,13 +224,8 @@ void handleError(ApiBase* request, VariantValue& response, int code) {
     keepToken(response.asMap());
     Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSE_WEBVIEW);
 
-    if (code == TOKEN_EXPIRED && ApiUtil::retryCount < MAX_RETRY_COUNT) {
-        ++ApiUtil::retryCount;
-        request->retry();
-        return;
-    }
-    if (code == TOKEN_EXPIRED) ApiUtil::retryCount = 0;
-    const Notice notice = noticeOf(request, response.asMap(), code);
+    Notice notice = noticeOf(request, response.asMap(), code);
+    notice.request = request;
     if (notice.isFinal) call(screens.removeLoading);
     call(screens.show, notice);
 }
@@ -233,6 +253,7 @@ void setup() {
     api._useMsgPackWs = false;
     api._wsMessageForm = [] { return VariantMap{{"json", VariantMap()}}; };
     api._commonRequestForm = commonForm;
+    api._renewalHandler = renewToken;
     api._errorHandler = handleError;
     api._fallbackErrorHandler = [](ApiBase*, VariantValue& response, int) { keepToken(response.asMap()); };
     api._commonResponseHandler = handleResponse;

@@ -59,7 +59,7 @@ void SnsInherits::request(SnsType sns, std::vector<std::string> tokens, const st
         // The old account stays until the new one is known to be whole.
         if (!isComplete(account)) {
             VariantValue nothing;
-            return call(Api::getInstance()->_errorHandler, this, nothing, CODE_NO_RESPONSE);
+            return fail(nothing, CODE_NO_RESPONSE);
         }
         takeOver(account);
         call(callback, TAKEN_OVER);

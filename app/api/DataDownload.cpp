@@ -235,12 +235,10 @@ void DataDownload::fail(VariantValue& response, int code) {
         AppData::getInstance()->setMasterDataVersion(0);
         return retry();
     }
-    call(_onFailure, "", response, code);
     // After a refusal the owner asks again; if the popup did too, two downloads would fill the stores at once.
     if (response.kind() == VariantValue::Map && response.asMap().at("errorPopupType").asInt() == POPUP_WITH_RETRY)
         response.mutableMap()["errorPopupType"] = POPUP_WITH_CLOSE;
-    const Api& api = *Api::getInstance();
-    call(_skipErrorHandler ? api._fallbackErrorHandler : api._errorHandler, this, response, code);
+    ApiHttp::fail(response, code);
 }
 
 }  // namespace talvek::api

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/RefCounted.h"
 #include "lib/Names.h"
 
 namespace talvek::api {
@@ -29,6 +30,8 @@ struct Notice {
     bool isFinal = false;
     // Below the text, small and red.
     std::string subText{};
+    // The failed request. It lives as long as the popup, which may send it again; with the popup it is given up.
+    RefPtr<RefCounted> request{};
 
     static Button closeButton();
     static Button confirmButton();

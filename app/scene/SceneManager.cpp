@@ -93,6 +93,8 @@ Scene* Manager::createScene(const std::string& name, RefCounted* argument) {
 }
 
 void Manager::changeScene(const std::string& name, RefCounted* argument, int type) {
+    // The player is on his way out: what a late answer or a closing popup wants would take him elsewhere.
+    if (_isLeaving) return;
     Scene* const scene = createScene(name, argument);
     if (!scene) return;
     record(name);
@@ -117,7 +119,9 @@ void Manager::changeScene(const std::string& name, std::function<void()> finishe
 
 void Manager::addTransition(TransitionNode* node) {
     if (!ASSERTED(node)) return;
+    _isLeaving = true;
     node->_beforeReplaceCallback = [this] {
+        _isLeaving = false;
         // The new scene takes the place of the lowest one.
         if (_pushDepth > 0) Engine::getInstance()->popTo(1);
         _pushDepth = 0;

@@ -76,6 +76,8 @@ private:
     // Oldest first, each name once.
     std::deque<std::string> _history;
     int _pushDepth = 0;
+    // The running scene is fading out.
+    bool _isLeaving = false;
     std::function<void()> _finishedCallback;
     std::unique_ptr<BackKeyController> _backKeyController;
     bool _hasBelt = false;

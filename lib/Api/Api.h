@@ -40,6 +40,8 @@ public:
     std::function<VariantMap()> _wsMessageForm = [] { return VariantMap(); };
     // Sees each successful answer first; true keeps it from the request's own callback.
     std::function<bool(const std::string& url, VariantValue& response, int status)> _commonResponseHandler;
+    // Sees each failure before anybody else hears of it; true when it has sent the request again.
+    std::function<bool(ApiBase* request, VariantValue& response, int code)> _renewalHandler;
     using ErrorHandler = std::function<void(ApiBase* request, VariantValue& response, int code)>;
     // After the request's own failure callback.
     ErrorHandler _errorHandler;

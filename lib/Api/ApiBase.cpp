@@ -19,7 +19,10 @@ constexpr int TOUCH_GUARD_PRIORITY = -1;
 
 ApiBase::ApiBase() = default;
 
-ApiBase::~ApiBase() { setTouchGuardEnabled(false); }
+ApiBase::~ApiBase() {
+    setTouchGuardEnabled(false);
+    if (_hasFailed) runOnEngineThread(std::move(_onGivenUp));
+}
 
 void ApiBase::setTouchGuardEnabled(bool enabled) {
     if (enabled == bool(_touchGuardListener)) return;

@@ -38,7 +38,14 @@ public:
     float getElapsedSecondsFromLastRequest() const;
 
     Success _onSuccess;
+    // At each try that fails.
     Failure _onFailure;
+    // Once, on a later turn: the request has failed, and nobody keeps it to send it again. However that came about: the
+    // player closed the error's popup or left the scene with it, or nobody was told. Whoever keeps a failed request itself
+    // has to let go of it first.
+    //
+    //     request->_onGivenUp = whileAlive(this, [this] { setLocked(false); });
+    std::function<void()> _onGivenUp;
     // Set by a failure callback that needs no error popup. Each submission clears it.
     bool _skipErrorHandler = false;
     bool _isRequesting = false;
@@ -57,6 +64,8 @@ protected:
     static int64_t now();
 
     bool _touchGuardEnabled = true;
+    // The last try has.
+    bool _hasFailed = false;
     int64_t _requestTime = 0;
 
 private:

@@ -42,6 +42,7 @@ void ApiHttp::retry() {
     _needsRequestForm = true;
     _requestTime = now();
     _isRequesting = true;
+    _hasFailed = false;
     _skipErrorHandler = false;
     setTouchGuardEnabled(_touchGuardEnabled);
     retain();
@@ -98,6 +99,8 @@ void ApiHttp::tell(VariantValue& content, int code) {
 
 void ApiHttp::fail(VariantValue& content, int code) {
     const Api& api = *Api::getInstance();
+    if (call(api._renewalHandler, this, content, code)) return;
+    _hasFailed = true;
     call(_onFailure, std::string(_httpRequest->url), content, code);
     if (api._errorHandler && !_skipErrorHandler)
         call(api._errorHandler, this, content, code);

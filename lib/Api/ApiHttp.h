@@ -31,13 +31,14 @@ public:
 protected:
     // Sets `_onSuccess`. An answer that lacks one of the keys fails the request with `CODE_BROKEN_ANSWER`.
     void onAnswer(std::initializer_list<const char*> keys, std::function<void(const VariantMap& answer)> handler);
+    // For an answer that turns out to be of no use: as if the server had refused.
+    void fail(VariantValue& content, int code);
 
 private:
     void httpRequestCallback(HttpResponse* response);
     // The code of the answer: what the server reports inside it, or -1 if it can't be read.
     static int read(HttpResponse& response, VariantValue& content);
     void tell(VariantValue& content, int code);
-    void fail(VariantValue& content, int code);
 };
 
 }  // namespace talvek

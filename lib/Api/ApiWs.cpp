@@ -52,6 +52,7 @@ void ApiWs::wsRequestCallback(const WsRequest& entry, VariantValue& message) {
     // First, because a callback may send the next message with this object.
     finish();
     const int status = message.asMap().at("status").asInt();
+    _hasFailed = status != STATUS_OK;
     wsListenCallback(entry, message);
     const auto& errorHandler = Api::getInstance()->_errorHandler;
     if (status != STATUS_OK && !_skipErrorHandler) call(errorHandler, this, message.mutableMap()["json"], status);

@@ -143,13 +143,14 @@ TEST_F(ApiTest, CallersCanKeepTheHooksOut) {
     EXPECT_TRUE(isScreenOpen());
 }
 
-// The screen stays closed in between, and the request waits its turn again.
+// The screen stays closed in between, and the request waits its turn again. Nobody hears of the failure.
 TEST_F(ApiTest, AHookCanSendTheRequestAgain) {
     answer = {{"status", 1023}};
     bool wasOpen = true;
-    api._errorHandler = [&](ApiBase* request, VariantValue&, int) {
+    api._renewalHandler = [&](ApiBase* request, VariantValue&, int) {
         answer.clear();
         request->retry();
+        return true;
     };
     const RefPtr<ApiHttp> first = createRequest();
     first->request("first", VariantMap{{"id", 1}});
@@ -160,7 +161,8 @@ TEST_F(ApiTest, AHookCanSendTheRequestAgain) {
         EXPECT_TRUE(first->_isRequesting);
     };
     second->request("second", VariantMap());
-    ASSERT_TRUE(runUntil([&] { return !log.empty() && log.back() == "success"; }));
+    ASSERT_TRUE(runUntil([&] { return !log.empty(); }));
+    EXPECT_EQ(log.back(), "success");
     EXPECT_FALSE(wasOpen);
     EXPECT_EQ(sent.at("id").asInt(), 1);
     EXPECT_EQ(sent.at("number").asInt(), 3);
@@ -168,6 +170,49 @@ TEST_F(ApiTest, AHookCanSendTheRequestAgain) {
     EXPECT_FALSE(first->_isRequesting);
     RefCounted::drain();
     EXPECT_EQ(first->referenceCount(), 1);
+}
+
+TEST_F(ApiTest, AFailedRequestIsGivenUpOnceAndOnlyWhenNobodyCanSendItAgain) {
+    RefPtr<ApiBase> popup;
+    api._errorHandler = [&](ApiBase* request, VariantValue&, int) { popup = request; };
+    int givenUp = 0;
+    const auto send = [&] {
+        ApiHttp* const request = createRequest();
+        request->_onGivenUp = [&] { ++givenUp; };
+        request->request("call", VariantMap());
+        return request;
+    };
+    const auto finish = [&] {
+        ASSERT_TRUE(runUntilIdle());
+        RefCounted::drain();
+        Engine::getInstance()->frame(0);
+    };
+    answer = {{"status", 7}};
+    send();
+    finish();
+    EXPECT_EQ(givenUp, 0) << "its popup is open";
+    popup->retry();
+    popup = nullptr;
+    finish();
+    EXPECT_EQ(givenUp, 0) << "its second popup is open";
+    popup = nullptr;
+    finish();
+    EXPECT_EQ(givenUp, 1);
+
+    send();
+    finish();
+    answer.clear();
+    popup->retry();
+    popup = nullptr;
+    finish();
+    EXPECT_EQ(log.back(), "success");
+    EXPECT_EQ(givenUp, 1) << "the second try went well";
+
+    answer = {{"status", 7}};
+    ApiHttp* const silent = send();
+    silent->_onFailure = [silent](auto&&...) { silent->_skipErrorHandler = true; };
+    finish();
+    EXPECT_EQ(givenUp, 2) << "nobody was told";
 }
 
 TEST_F(ApiTest, ChatMessagesFindThoseWhoWaitForThem) {

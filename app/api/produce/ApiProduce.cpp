@@ -84,9 +84,13 @@ void ProduceStart::request(int produceId, const ProduceCharacter* mainCharacter,
 }
 
 void ProduceEnd::send(const char* api, VariantMap&& params) {
-    _onFailure = [callersOwn = _onFailure](const std::string& url, VariantValue& response, int code) {
+    _onFailure = [this, callersOwn = _onFailure](const std::string& url, VariantValue& response, int code) {
         const bool isLost = std::find(std::begin(CODES_RUN_LOST), std::end(CODES_RUN_LOST), code) != std::end(CODES_RUN_LOST);
-        if (isLost) Produce::getInstance()->deleteFromSaveData();
+        if (isLost) {
+            Produce::getInstance()->deleteFromSaveData();
+            // Nothing of the run is left to go on with.
+            _onGivenUp = [] { call(screens.goHome); };
+        }
         call(callersOwn, url, response, code);
     };
     ApiHttp::request(api, std::move(params));

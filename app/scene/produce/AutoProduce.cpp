@@ -1,6 +1,5 @@
 #include "app/scene/produce/AutoProduce.h"
 
-#include "app/api/ApiConfig.h"
 #include "app/api/produce/ApiProduce.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AutoGrowth.h"
@@ -15,7 +14,6 @@
 #include "app/scene/produce/ProduceHelper.h"
 #include "engine/action/Actions.h"
 #include "lib/Assert.h"
-#include "lib/cc/Listen.h"
 #include "lib/cc/graphics/MultiCamera.h"
 
 namespace talvek::scene {
@@ -95,8 +93,6 @@ void AutoProduce::onEnter() {
 }
 
 void AutoProduce::runCompleteAnimation() {
-    // The server may have said that it knows no such run.
-    if (!hasRun()) return goHome();
     offerWayOut(false);
     parameter::user::BattleCharacter& fighter = thisRun::mainCharacter();
     fighter.experiencePoint = thisRun::condition().getTotalScore();
@@ -114,17 +110,12 @@ void AutoProduce::runCompleteAnimation() {
         auto* const animation = parts::ProduceCompleteRewardAnimation::create();
         present(ProduceHelper::processToCompleteProduce(std::move(answer), animation) ? animation : nullptr);
     };
-    request->_onFailure = whileAlive(this, [this](auto&&...) { awaitErrorPopup(); });
-    request->request(&fighter);
-}
-
-// Closing the popup tries once more. Not every popup tells of its closing, and the server may go on refusing.
-void AutoProduce::awaitErrorPopup() {
-    offerWayOut(true);
-    stopListening(this, api::EVENT_ERROR_POPUP_CLOSE);
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
-        if (!std::exchange(_hasSentAgain, true) || !hasRun()) runCompleteAnimation();
+    // Closing the popup tries once more. The server may go on refusing, and then the run waits on the home.
+    request->_onFailure = whileAlive(this, [this](auto&&...) { offerWayOut(true); });
+    request->_onGivenUp = whileAlive(this, [this] {
+        if (!std::exchange(_hasSentAgain, true)) runCompleteAnimation();
     });
+    request->request(&fighter);
 }
 
 void AutoProduce::offerWayOut(bool isOffered) {

@@ -19,7 +19,6 @@ private:
     void setupStage();
     void growMainCharacter();
     void runCompleteAnimation();
-    void awaitErrorPopup();
     void offerWayOut(bool isOffered);
 
     bool _isLoaded = false;

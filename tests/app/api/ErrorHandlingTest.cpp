@@ -52,6 +52,8 @@ TEST_F(ErrorHandling, AnOldTokenIsRenewedWithoutAWord) {
 TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
     std::vector<std::string> log;
     const auto note = [&log](const char* what) { return [&log, what] { log.push_back(what); }; };
+    bool isTutorialFinished = true;
+    api::screens.isTutorialFinished = [&] { return isTutorialFinished; };
     api::screens.goHome = note("home");
     api::screens.goToTitle = note("title");
     api::screens.restart = note("restart");
@@ -81,7 +83,7 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
         {with(1002), "업데이터 확인", "M", 1, {"store"}},
         {with(1003), "T", "M", 1, {"closed"}},
         {with(1020), "", "EM", 1, {"restart"}},
-        {with(2005), "ET", "EM", 1, {"contact"}},
+        {with(2005), "ET", "EM", 1, {"closed", "contact"}},
         {with(3000), "ET", "EM\n", 1, {"closed"}},
         {with(3000, 4), "ET", "EM\n", 1, {"home"}},
         {with(3000, 5), "ET", "EM\n", 1, {"title"}},
@@ -104,6 +106,19 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
         call(notices[0].onClose);
         EXPECT_EQ(log, test.log);
         dispatcher.removeAll(api::EVENT_ERROR_POPUP_CLOSE);
+    }
+
+    isTutorialFinished = false;
+    for (const VariantMap& answer : {VariantMap{{"httpStatus", 404}}, with(3000, 4)}) {
+        notices.clear();
+        log.clear();
+        answers = {answer};
+        ApiHttp::create()->request("call", VariantMap());
+        ASSERT_TRUE(finish());
+        ASSERT_EQ(notices.size(), 1u);
+        ASSERT_EQ(notices[0].buttons.size(), 1u);
+        call(notices[0].buttons[0].onPress);
+        EXPECT_TRUE(log.empty()) << "there is no home yet";
     }
 }
 
