@@ -22,6 +22,7 @@ EXAMPLES = """examples:
 
 Steps: engine/host/Steps.h. Tours: tests/play/tours/README.md.
 While the game runs in a window, lines typed here are orders for the server, such as "forward 86400"."""
+CHECKED_GAME = "checked_game"
 SEED = "1"
 TOUR_DATE = "2026-03-04T12:00:00+09:00"
 TOUR_ZONE = "KST-9"
@@ -48,7 +49,7 @@ def read_options():
     parser.add_argument("--seed", help="makes chance repeatable, as it is in tours")
     parser.add_argument("--sanitized", action="store_true", help="uses the build of ./test instead of an optimised one")
     parser.add_argument("--built", metavar="FOLDER", type=Path, help="uses this build as it is")
-    parser.add_argument("--program", default="checked_game", help="of the build, to play a tour with; see bench/README.md")
+    parser.add_argument("--program", default=CHECKED_GAME, help="of the build, to play a tour with; see bench/README.md")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()
     if not options.offscreen and not any(map(os.environ.get, ("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"))):
@@ -107,6 +108,8 @@ def make_sheet(folder):
 
 def play(options):
     tour = Tour(options.player, options.tour, options.do, options.cut)
+    if options.tour and options.cut == 100 and options.program == CHECKED_GAME:
+        tour.compare_belongings()
     built = options.built.resolve() if options.built else build(options.sanitized)
     results = (options.into or HOME / "build" / "tours" / Path(options.tour).stem).resolve() if options.tour else None
     name = f"{tour.player}-{options.date}" if options.date else tour.player

@@ -57,6 +57,13 @@ class Tour:
         """What the player's device holds before its first launch."""
         return {} if self.player == "new" else Tour("new", None, f"@{PLAYERS / self.player}.steps").launches[0].stored
 
+    def compare_belongings(self):
+        """Device and server have to agree at the end of each launch that came home. A walk compares them by itself."""
+        for steps in (launch.steps for launch in self.launches):
+            end = len(steps) - (steps[-1:] == ["kill"])
+            if any(re.search(r"\bHome$", step) for step in steps) and not re.match("agree|wander", steps[end - 1]):
+                steps.insert(end, "agree")
+
     def spell_out(self, match):
         if match[1] not in self.words:
             raise TourError(f"no step before has said what {match[0]} stands for")

@@ -62,6 +62,8 @@ TEST_F(ScrollViewTest, ShowsTheTopUntilItIsMovedAndClampsAlongItsDirection) {
     stage.frame(0.3f);
     EXPECT_FALSE(view->isScrolling());
     EXPECT_EQ(y(), -100);
+    view->setContentSize({100, 140});
+    EXPECT_EQ(y(), -60) << "the upper edge stays";
 }
 
 TEST_F(ScrollViewTest, FollowsTheFingerAndRunsOut) {

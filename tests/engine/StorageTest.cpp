@@ -90,6 +90,7 @@ TEST(LocalTable, DamageFoundLateIsPutAsideToo) {
     ASSERT_TRUE(FileUtils::write(path, content.data(), content.size()));
     ASSERT_TRUE(table.open("late"));
     for (int i = 0; i < 1000; ++i) ASSERT_TRUE(table.set("key" + std::to_string(i), "new"));
+    EXPECT_EQ(read(table, "key0"), "found:new");
     EXPECT_EQ(read(table, "key500"), "found:new");
 }
 

@@ -67,6 +67,7 @@ protected:
 
 TEST_F(OfferedAssets, OnlyWhatChangedIsFetched) {
     offer("a.txt", "packed on its way");
+    offer("kept.txt", "kept");
     offer("2d/b c.png", "as it is");
     offer("3d/room/.package", "-");
     offer("3d/room/wall.png", "of the sub package");
@@ -88,8 +89,10 @@ TEST_F(OfferedAssets, OnlyWhatChangedIsFetched) {
     offer("2d", "a file where a folder was");
     FileUtils::removeDirectory(offered + "2d");
     offer("2d", "a file where a folder was");
+    FileUtils::removeFile(cache + "kept.txt");
     const auto third = update(url);
-    EXPECT_EQ(size, 3u + 25u);
+    EXPECT_EQ(size, 3u + 25u + 4u);
+    EXPECT_EQ(text("kept.txt"), "kept") << "was lost";
     EXPECT_EQ(text("a.txt"), "new");
     EXPECT_EQ(text("2d"), "a file where a folder was");
     EXPECT_NE(third->getVersion(), first->getVersion());

@@ -380,7 +380,8 @@ TEST_F(Requests, GiftsAreCreditedAndLeaveTheBox) {
     auto& box = *parameter::user::GiftManager::getInstance();
     answers = {Json::valueFromStr(R"({"nd": 5000000000, "gl": [
                    {"ugi": 1, "gi": 0, "gt": 7, "cou": 30, "com": "", "rt": 60},
-                   {"ugi": 2, "gi": 0, "gt": 12, "cou": 1, "com": "", "rt": 60}]})")
+                   {"ugi": 2, "gi": 0, "gt": 12, "cou": 1, "com": "", "rt": 60},
+                   {"ugi": 3, "gi": 0, "gt": 3, "cou": 1, "com": "", "rt": 60}]})")
                    .asMap()};
     int current = 0;
     GiftGet::create()->request([&] { ++current; }, false);
@@ -390,16 +391,19 @@ TEST_F(Requests, GiftsAreCreditedAndLeaveTheBox) {
     EXPECT_EQ(current, 2);
     EXPECT_EQ(sent.size(), 1u);
     EXPECT_EQ(box.lastReceiptDatetime, 5000000000);
-    EXPECT_EQ(box.giftCount, 2);
+    EXPECT_EQ(box.giftCount, 3);
 
     const int64_t coin = player.coin;
-    answers = {
-        Json::valueFromStr(R"({"rl": [{"uri": 8, "ri": 201, "pn": 1, "pc": 0, "mect": 1, "mbst": 1, "mev": 5}]})").asMap()};
-    GiftOpen::create()->request({2, 99, 1}, [&] { ++current; });
+    answers = {Json::valueFromStr(R"({"us": {"se": 4}, "rl": [
+                   {"uri": 8, "ri": 201, "pn": 1, "pc": 0, "mect": 1, "mbst": 1, "mev": 5}]})")
+                   .asMap()};
+    GiftOpen::create()->request({2, 99, 1, 3}, [&] { ++current; });
     ASSERT_TRUE(finish());
     EXPECT_EQ(current, 3);
     EXPECT_EQ(player.coin, coin + 30);
-    EXPECT_TRUE(player.findRuneById(8));
+    ASSERT_TRUE(player.findRuneById(8));
+    EXPECT_GT(player.findRuneById(8)->registerDatetime, 0);
+    EXPECT_EQ(player.state.secondEnergy, 4);
     EXPECT_EQ(box.giftCount, 0);
 }
 

@@ -288,6 +288,10 @@ TEST_F(FightTest, ATauntOfOneTurnDrawsOneAttack) {
     EXPECT_EQ(hp(10), 200);
     turnOf(0);
     EXPECT_LT(hp(10), 200);
+    give(0, S::PROVOKE, 1, 0, 12);
+    at(0).clearStatusEffects();
+    turnOf(0);
+    EXPECT_EQ(at(12)._damagedCount, 0) << "cured";
 }
 
 TEST_F(FightTest, BurnKillsAsTheTurnBeginsAndLeavesThePreviousPerformerAlone) {
@@ -303,6 +307,9 @@ TEST_F(FightTest, BurnKillsAsTheTurnBeginsAndLeavesThePreviousPerformerAlone) {
     turnOf(0, {at(0).getFirstAttackSkill(), &at(11)});
     EXPECT_FALSE(at(0).findStatusEffect(S::ATTACK_UP));
     EXPECT_EQ(slow->remainingTurns, 2);
+    give(0, S::SILENCE, 3);
+    turnOf(0, {at(0).getFirstAttackSkill(), &at(11)});
+    EXPECT_EQ(slow->remainingTurns, 2) << "silent";
 }
 
 // --- Turns
@@ -416,6 +423,10 @@ TEST_F(FightTest, TheAiScoresItsTargetsUnlessThePlayerHasWishes) {
     EXPECT_EQ(choiceOf(0, {&at(11), {0}}).target, &at(11));
     at(0)._skills.front()->remainingTurns = 1;
     EXPECT_FALSE(choiceOf(0));
+
+    start(sample_battle::create(plain(1), {plain(2), plain(1)}));
+    at(11)._power.hp = 300;
+    EXPECT_EQ(choiceOf(0, {nullptr, {0}}).target, &at(11)) << "priorities are for the last wave";
 }
 
 TEST_F(FightTest, TheAiPrefersSkillsWithLongCoolDowns) {
@@ -546,6 +557,12 @@ TEST_F(FightTest, CoverFollowUpCounterAndReservedSkillsComeInThisOrder) {
     EXPECT_THAT(marks, ElementsAre(101, 100, 110, 7));
     EXPECT_EQ(hp(0), 890);
     EXPECT_EQ(fight().result.usedSkillIds.size(), 1u);
+}
+
+TEST_F(FightTest, TheFallenDontStrikeBack) {
+    give(10, S::COUNTER, 2);
+    run("damage(target, dFixDamage, 1000)");
+    EXPECT_EQ(hp(0), 1000);
 }
 
 TEST_F(FightTest, PassiveSkillsActAtTheirChances) {

@@ -34,7 +34,7 @@ TEST_F(PvpTablesTest, TitlesAreEarnedFromTheLastUp) {
         {"pvpTitleId": 3, "pvpRateMin": 100}]})");
     const struct {
         int32_t rate, rank, current, next;
-    } cases[] = {{2500, 50, 2, 1}, {3500, 5, 1, 0}, {3500, 0, 2, 1}, {150, 1, 3, 2}, {50, 0, 1, 3}};
+    } cases[] = {{2500, 50, 2, 1}, {3500, 10, 1, 0}, {3500, 0, 2, 1}, {150, 1, 3, 2}, {50, 0, 1, 3}};
     for (const auto& item : cases) {
         const PvpTitle* const next = data.findPvpTitleNext(item.rate, item.rank);
         EXPECT_EQ(data.findPvpTitleCurrent(item.rate, item.rank)->pvpTitleId, item.current) << item.rate;

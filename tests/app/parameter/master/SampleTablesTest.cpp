@@ -35,6 +35,11 @@ TEST_F(SampleTablesTest, EveryCharacterCanFight) {
     }
 }
 
+TEST_F(SampleTablesTest, EachStepOfARuneIsFound) {
+    for (const auto type : {Rune::CalcType::FIXED, Rune::CalcType::PERCENT})
+        EXPECT_EQ(data.findRuneMainEnhanceOption(1, 1, type, BattleStatusType::ATTACK)->mainEffectCalcType, type);
+}
+
 TEST_F(SampleTablesTest, EveryStageHasItsWavesAndSomethingToWin) {
     for (const auto type : {QuestArea::Type::NORMAL, QuestArea::Type::EXTRA, QuestArea::Type::EVENT, QuestArea::Type::BOOST}) {
         const auto areas = data.findQuestAreas(type);

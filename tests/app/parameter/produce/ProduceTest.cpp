@@ -377,6 +377,33 @@ TEST_F(ProduceRules, StoriesOfTheTurnGoFirstThenMeetingsThenTheDraw) {
     }
 }
 
+TEST_F(ProduceRules, ATrickRaisesADiscountThatOneHas) {
+    start(1, {100201});
+    goTo(1);
+    for (int id = 0; id < 100; ++id)
+        if (const auto* discount = sampleRules().findSkillDiscount(id)) characters().canGetSkillDiscountList.push_back(discount);
+    member(100201)->setTrickFlag(true);
+    for (int tricks = 0; tricks < 50; ++tricks) training().setTrick(menuWith(3, {100201}), &characters(), run.getProduceScript());
+    ASSERT_FALSE(characters().skillDiscountList.empty());
+    EXPECT_GT(characters().skillDiscountList.front()->discountLevel, 1);
+}
+
+TEST_F(ProduceRules, ARunThatIsGivenUpPaysAndIsGone) {
+    start(1, {100201});
+    run.getProduceLocalSaveData()->save(SavePhase::BeforeAction);
+    const int balls = player().getItemCount(master::Item::STRENGTH_BALL_ID);
+    const auto reward = ProduceBooking::bookGiveUp(Json::valueFromStr(R"({"us": {"fe": 7}, "experiencePointReward":
+        {"exp": 9, "coin": 20, "strengthBall": 3, "freeGem": 1, "trainerPoint": 4}})")
+                                                       .asMap());
+    EXPECT_EQ(reward.exp, 9);
+    EXPECT_EQ(player().coin, 20);
+    EXPECT_EQ(player().freeGem, 1);
+    EXPECT_EQ(player().trainerPoint, 4);
+    EXPECT_EQ(player().getItemCount(master::Item::STRENGTH_BALL_ID), balls + 3);
+    EXPECT_EQ(player().state.firstEnergy, 7);
+    EXPECT_FALSE(run.getProduceLocalSaveData()->hasSaveDataFile());
+}
+
 // --- Whole runs.
 
 TEST_F(ProduceRules, EveryCourseIsPlayedToItsEndAndSensePays) {
@@ -476,7 +503,10 @@ TEST_F(ProduceRules, WhatIsLoadedAtAnyPointIsWhatWasSaved) {
         ASSERT_TRUE(restore(std::move(saved)));
         ASSERT_EQ(state(), lines);
         if (run.getProduceLocalSaveData()->_savePhase != SavePhase::Battle) continue;
+        const DifficultyType beaten = tournament().beatedStrongestEnemy;
+        characters().enemyDifficultyType = DifficultyType::SUPER_HARD;
         tournament().recordLeftBattle();
+        EXPECT_EQ(tournament().beatedStrongestEnemy, beaten);
         ProduceMatchResultEffect effect;
         run.adjustBattleEffect(&effect);
         EXPECT_EQ(

@@ -103,6 +103,7 @@ TEST_F(DataBuildTest, FillsProfileMoneyAndWhatEveryPlayerHas) {
     })")));
     EXPECT_EQ(player().name, "하나");
     EXPECT_EQ(player().state.firstEnergyMaxRecoveryDatetime, 5000000000);
+    EXPECT_EQ(player().state.secondEnergyMaxRecoveryDatetime, 0);
     EXPECT_EQ(player().paidGem, 123);
     EXPECT_EQ(player().getItemCount(2), 6);
     EXPECT_TRUE(player().findItem(1));

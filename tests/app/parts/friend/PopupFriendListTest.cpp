@@ -5,6 +5,7 @@
 #include "app/parts/friend/CellFriend.h"
 #include "app/parts/profile/PopupUserData.h"
 #include "engine/text/Label.h"
+#include "lib/cc/CustomListView.h"
 #include "lib/cc/json/Json.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
@@ -115,6 +116,18 @@ TEST_F(PopupFriendListTest, WhoeverIsFollowedAnywhereIsFollowedOnAllTabs) {
     EXPECT_EQ(list(), "1+ 2 ");
     openTab("_partsTabFriendFollow");
     EXPECT_EQ(list(), "1+ 2 ");
+}
+
+TEST_F(PopupFriendListTest, AFullPageOfFollowersIsFollowedByTheNext) {
+    open();
+    VariantVector page;
+    for (int64_t id = 1; id <= 50; ++id) page.emplace_back(VariantMap{{"ui", TORI + id}, {"lpc", VariantMap{{"ci", 100101}}}});
+    answers.push_back({{"fil", page}});
+    openTab("_partsTabFriendFollower");
+    find<CustomListView>()->setContentOffset({0, 0});
+    settle();
+    EXPECT_TRUE(finish());
+    EXPECT_EQ(sent.back().at("groupIndex").asInt(), 1);
 }
 
 TEST_F(PopupFriendListTest, OnlyAPossibleIdIsSearched) {

@@ -4,9 +4,11 @@
 #include "app/parts/shop/GoodsState.h"
 #include "app/parts/shop/PurchaseLimits.h"
 #include "app/parts/shop/ShopHelper.h"
+#include "app/parts/shop/ShopTabs.h"
 #include "engine/host/Jni.h"
 #include "engine/kit/Kit.h"
 #include "lib/UnixTime.h"
+#include "tests/app/parameter/user/Player.h"
 
 using namespace talvek;
 using namespace talvek::parts;
@@ -23,6 +25,10 @@ struct ShopRulesTest : testing::Test {
         parameter::user::Data::destroyInstance();
     }
 };
+
+using parameter::master::Goods;
+
+struct ShopGoodsTest : parameter::user::PlayerTest {};
 
 }  // namespace
 
@@ -78,4 +84,51 @@ TEST_F(ShopRulesTest, GachasThatEndLaterComeFirstAndBrokenOnesAreLeftOut) {
     for (const auto& each : parameter::master::RareGacha::readList(VariantMap{{"rgl", offered}}))
         ids.push_back(each->rareGachaId);
     EXPECT_EQ(ids, (std::vector<int>{3, 2, 4, 1}));
+}
+
+TEST_F(ShopGoodsTest, ATabOffersTheNextLevelOfASkillAndNothingThatIsOver) {
+    using parameter::master::ShopType;
+    build(R"({"mTrainerSkill": [
+        {"trainerSkillId": 11, "level": 1, "trainerSkillKey": 1}, {"trainerSkillId": 12, "level": 2, "trainerSkillKey": 1},
+        {"trainerSkillId": 13, "level": 3, "trainerSkillKey": 1}, {"trainerSkillId": 21, "level": 1, "trainerSkillKey": 2},
+        {"trainerSkillId": 22, "level": 2, "trainerSkillKey": 2}]})");
+    player().addTrainerSkill(11);
+    std::list<std::unique_ptr<api::ShopInfoResponse>> entries;
+    const auto offer = [&entries](int id, ShopType type, int skillId = 0) {
+        auto& goods = *(entries.emplace_back(std::make_unique<api::ShopInfoResponse>())->goods = std::make_unique<Goods>());
+        goods.goodsId = id;
+        goods.shopType = type;
+        goods.trainerSkillId = skillId;
+        return &goods;
+    };
+    for (const int skillId : {11, 12, 13, 21, 22}) offer(skillId, ShopType::TRAINER_SKILL, skillId);
+    offer(1, ShopType::COIN)->displayId = 2;
+    offer(2, ShopType::COIN)->displayId = 1;
+    offer(3, ShopType::COIN)->remainingTermEnd = NOW - 1;
+    offer(4, ShopType::ENERGY)->remainingTermEnd = NOW - 1;
+    std::vector<std::vector<int>> shown;
+    for (const ShopTab& tab : splitIntoTabs(std::move(entries))) {
+        shown.emplace_back();
+        for (const auto& entry : tab.entries) shown.back().push_back(entry->goods->goodsId);
+    }
+    EXPECT_EQ(shown, (std::vector<std::vector<int>>{{2, 1}, {21, 12}}));
+}
+
+TEST_F(ShopGoodsTest, APurchaseThatDoesNotFitIsNoticed) {
+    using parameter::master::GiftType;
+    build(R"({"mItem": [{"itemId": 1, "maxCount": 99}],
+              "mReward": [{"rewardGroupId": 1, "giftType": 1, "giftId": 1, "count": 10}, {"rewardGroupId": 2, "giftType": 2}]})");
+    player().state.firstEnergy = 9;
+    player().state.firstEnergyMaxRecoveryDatetime = TablesTest::NOW + 60;
+    player().state.maxFirstEnergy = 10;
+    player().addItem(1, 89);
+    Goods items, energy;
+    items.rewardGroupId = 1;
+    energy.rewardGroupId = 2;
+    EXPECT_FALSE(findOverflowingReward(items));
+    EXPECT_FALSE(findOverflowingReward(energy));
+    player().addItem(1, 1);
+    player().state.firstEnergy = 10;
+    EXPECT_EQ(findOverflowingReward(items), GiftType::ITEM);
+    EXPECT_EQ(findOverflowingReward(energy), GiftType::FIRST_ENERGY);
 }

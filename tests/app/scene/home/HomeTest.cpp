@@ -194,6 +194,18 @@ TEST_F(HomeAnswersTest, ALostGuildIsForgottenAndTold) {
     EXPECT_TRUE(isUsable());
 }
 
+TEST_F(HomeAnswersTest, AnAnnouncementComesOnce) {
+    const auto announce = [] {
+        AppData::getInstance()->setHomePopup({VariantMap{{"homePopupId", 3}, {"contentsPath", "2d/no.png"}}});
+    };
+    announce();
+    arrive();
+    EXPECT_FALSE(isUsable());
+    AppData::getInstance()->getHomePopups().clear();
+    announce();
+    EXPECT_TRUE(AppData::getInstance()->getHomePopups().empty());
+}
+
 TEST_F(HomeAnswersTest, AnEmptyListOfEventsIsAskedForOnce) {
     arrive();
     willAnswer(R"({"events": []})");

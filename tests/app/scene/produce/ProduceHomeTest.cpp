@@ -229,6 +229,15 @@ TEST_F(ProduceHomeTest, WhatTheTurnForbidsIsRefusedWithItsReason) {
     }
 }
 
+TEST_F(ProduceHomeTest, ARestHalvesTheLimitGauge) {
+    begin(1, 1);
+    training().setLimitTrainingCondition(std::make_unique<parameter::LimitTrainingCondition>());
+    training().limitTrainingCondition->value = 60;
+    enterHub();
+    press("_buttonSleep");
+    EXPECT_EQ(training().limitTrainingCondition->value, 30);
+}
+
 TEST_F(ProduceHomeTest, APupilTrainsWithTheChosenMaster) {
     begin(1, 1);
     characters().getMasterList().front()->masterFlag = true;
