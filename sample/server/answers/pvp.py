@@ -1,7 +1,7 @@
 """Fights with other players: the arena with its rivals, and what the championship shares with it."""
 
 from answers.quest import WIN, end_battle, prepare_battle
-from answers.table import answers, order
+from answers.table import answers, order, revokes
 from forms import deck_map, leaders
 from rules import DECK_SIZE, WEEK, refuse_if
 
@@ -115,6 +115,12 @@ def fight_player(player, sent):
         player, [(1, place, row["r"]) for place, row in enumerate(fighters.values(), 1)], enemy=sent["enemyUserId"]
     )
     return answer | {"ii": player.world.new_id()}
+
+
+@revokes("pvp/fight", "pvp/rival/fight", "/pvp/event/battle/start")
+def give_point_back(player):
+    if player.data.pop("battle", None):
+        player.add_energy(1, "second")
 
 
 @answers("pvp/result")

@@ -6,7 +6,7 @@ from collections import Counter
 from answers import event
 from answers.table import answers, order, page, revokes
 from forms import leaders
-from kinds import Price
+from kinds import GEMS, Price
 from rules import refuse_if
 
 WIN = 1
@@ -142,8 +142,14 @@ def order_drop(player, group):
 @answers("quest/continue")
 def continue_quest(player, sent):
     refuse_if(not player.data.get("battle"), "시작하지 않은 배틀입니다.")
+    player.data["battle"]["gems"] = {kind: player.money[kind] for kind in GEMS}
     player.pay(Price.GEM, CONTINUE_PRICE)
     return {"um": player.um()}
+
+
+@revokes("quest/continue")
+def give_gems_back(player):
+    player.money.update(player.data["battle"].pop("gems"))
 
 
 @answers("quest/supporter/list/get")
