@@ -198,9 +198,13 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
         case BACK_TO_TITLE:
             return {"", response.at("errorMessage").asString(), {Notice::confirmButton()}, [] { call(screens.restart); }, true};
         case CONTACT_SUPPORT:
-            return {response.at("errorTitle").asString(), response.at("errorMessage").asString(), {Notice::confirmButton()}, [] {
+            // The page keeps the request, so that nobody leaves the screen below it.
+            return {response.at("errorTitle").asString(),
+                    response.at("errorMessage").asString(),
+                    {Notice::confirmButton()},
+                    [kept = RefPtr<ApiBase>(request)] {
                         tellPopupClosed();
-                        call(screens.showContact);
+                        call(screens.showContact, [kept] {});
                     }};
         default: return otherError(request, response);
     }

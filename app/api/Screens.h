@@ -46,7 +46,7 @@ struct Screens {
     // Over every scene, once through.
     std::function<void(const std::string& text, std::function<void()> onFinish)> showTicker;
     // The support page.
-    std::function<void()> showContact;
+    std::function<void(std::function<void()> onClosed)> showContact;
     // The game's page in the store.
     std::function<void()> openStore;
     std::function<void()> goHome;

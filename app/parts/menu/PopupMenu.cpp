@@ -83,7 +83,7 @@ const Entry ENTRIES[] = {
     {"_partsButtonMenuTwitter", ButtonMenu::TWITTER, [] { Application::getInstance()->openUrl(PopupUtil::s_communityUrl); }},
     {"_partsButtonMenuGotoTitle", ButtonMenu::TITLE,
      [] { scene::Manager::getInstance()->changeScene("Title", nullptr, scene::Manager::FADE_WHITE); }},
-    {"_wikiButton", ButtonMenu::WIKI, PopupUtil::showContact},
+    {"_wikiButton", ButtonMenu::WIKI, [] { PopupUtil::showContact(); }},
     {"_storyButton", ButtonMenu::STORY, [] { PopupStory::create()->open(PopupStory::Type::Quest); }},
 };
 

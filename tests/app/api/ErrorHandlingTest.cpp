@@ -57,7 +57,7 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
     api::screens.goHome = note("home");
     api::screens.goToTitle = note("title");
     api::screens.restart = note("restart");
-    api::screens.showContact = note("contact");
+    api::screens.showContact = [&log](auto&&) { log.push_back("contact"); };
     api::screens.openStore = note("store");
 
     struct Case {

@@ -45,7 +45,7 @@ public:
     // Web pages. Paths lie below the game's web address.
     static PopupFrame* showWebPage(const std::string& title, const std::string& path);
     static void showGachaInfo(const std::string& detailPath);
-    static void showContact();
+    static void showContact(Callback onClosed = nullptr);
     // Ties the account to a social network's or to a code, so that another device can take it over, or takes over one.
     // `onFinished` is called when this device has another account.
     static void backupAccountSns(Callback onFinished);

@@ -70,10 +70,12 @@ PopupFrame* PopupUtil::showWebPage(const std::string& title, const std::string& 
 
 void PopupUtil::showGachaInfo(const std::string& detailPath) { showWebPage("뽑기 상세설명", detailPath); }
 
-void PopupUtil::showContact() {
+void PopupUtil::showContact(Callback onClosed) {
     const std::string userId = std::to_string(parameter::user::Data::getInstance()->auth.userId);
     auto* const popup = PopupWebview::createAbsolute(s_contactUrl + "usrID=" + userId, "문의하기", Type::Large, Num::Close);
-    if (popup) popup->open();
+    if (!popup) return call(onClosed);
+    popup->setCloseCallback(std::move(onClosed));
+    popup->open();
 }
 
 void PopupUtil::backupAccountSns(Callback onFinished) {
