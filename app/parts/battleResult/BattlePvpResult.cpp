@@ -2,7 +2,6 @@
 #include "app/api/event/EventAnswers.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 
-#include "app/api/ApiConfig.h"
 #include "app/api/pvp/ApiPvp.h"
 #include "app/api/pvp/PvpAnswers.h"
 #include "app/parameter/master/Data.h"
@@ -16,7 +15,6 @@
 #include "engine/base/Variant.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/ApiBase.h"
-#include "lib/cc/Listen.h"
 
 namespace talvek::parts {
 
@@ -156,8 +154,7 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
 }
 
 void BattlePvpResultParent::onGotBattleResultApiError(ApiBase* request, const std::function<void()>& then) {
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE, orToArena(then));
-    offerRetryOrLeave(request, PopupFrame::ButtonSprite::Yes, orToArena(then));
+    leaveOnFailure(request, this, PopupFrame::ButtonSprite::Yes, orToArena(then));
 }
 
 }  // namespace talvek::parts

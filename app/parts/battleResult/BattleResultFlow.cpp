@@ -24,7 +24,8 @@ namespace {
 
 constexpr int CODE_NO_ANSWER = -1;
 
-void askToLeave(PopupFrame::ButtonSprite caption, const std::function<void()>& leave) {
+// With the popup that offers to retry goes the request.
+void askToGiveUp(PopupFrame::ButtonSprite caption, const PopupFrame::Callback& closeOffer) {
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
     popup->setTitle(localized(Localized::CONFIRM));
     popup->setColoringEnabled(false);
@@ -32,19 +33,20 @@ void askToLeave(PopupFrame::ButtonSprite caption, const std::function<void()>& l
     popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(PopupFrame::ButtonType::Left, PopupFrame::ButtonColor::Negative);
     popup->setButton(PopupFrame::ButtonType::Right, caption);
-    popup->setButtonCallback(PopupFrame::ButtonType::Right, [leave](PopupFrame*) { leave(); });
+    popup->setButtonCallback(PopupFrame::ButtonType::Right, PopupFrame::closing(closeOffer));
     popup->setLocalZOrder(layer::NOTICE);
     popup->open();
 }
 
 }  // namespace
 
-void offerRetryOrLeave(ApiBase* request, PopupFrame::ButtonSprite leaveCaption, std::function<void()> leave) {
-    request->_onFailure = [request, leaveCaption, leave](const std::string&, VariantValue&, int code) {
+void leaveOnFailure(ApiBase* request, SceneNode* battle, PopupFrame::ButtonSprite leaveCaption, std::function<void()> leave) {
+    request->_onGivenUp = whileAlive(battle, std::move(leave));
+    request->_onFailure = [request, leaveCaption](const std::string&, VariantValue&, int code) {
         if (code != CODE_NO_ANSWER) return;
         request->_skipErrorHandler = true;
         PopupUtil::showRetryPopup(PopupFrame::closing([kept = RefPtr<ApiBase>(request)] { kept->retry(); }),
-                                  [leaveCaption, leave](PopupFrame*) { askToLeave(leaveCaption, leave); });
+                                  [leaveCaption](PopupFrame* offer) { askToGiveUp(leaveCaption, offer->closer()); });
     };
 }
 

@@ -55,7 +55,8 @@ private:
     bool _stepRunning = false;
 };
 
-// If the request that reports a battle gets no answer, the player may send it again, or give up its rewards and leave.
-void offerRetryOrLeave(ApiBase* request, PopupFrame::ButtonSprite leaveCaption, std::function<void()> leave);
+// For the request that reports a battle, before it is sent: whoever gives it up leaves the battle's empty field. If there
+// was no answer, he is asked first, since the rewards are at stake.
+void leaveOnFailure(ApiBase* request, SceneNode* battle, PopupFrame::ButtonSprite leaveCaption, std::function<void()> leave);
 
 }  // namespace talvek::parts

@@ -24,7 +24,6 @@ namespace master = parameter::master;
 
 namespace {
 
-constexpr int NO_ANSWER = -1;
 // The layout has so many steps.
 constexpr int MAX_STEPS = 9;
 constexpr float STEP_WIDTH = 72, STEPS_ROOM = 300;
@@ -90,9 +89,9 @@ const parameter::user::Item* ChampionshipGacha::priceItem() const {
 
 // --- The player's box.
 
-void ChampionshipGacha::reloadTop(std::function<void()> done) {
+void ChampionshipGacha::reloadTop(const std::function<void()>& done) {
     auto* const request = api::PvpEventBoxGacha::create();
-    request->_onSuccess = whileAlive(this, [this, done = std::move(done)](const std::string&, VariantValue& answer) {
+    request->_onSuccess = whileAlive(this, [this, done](const std::string&, VariantValue& answer) {
         const api::BoxGachaState state = api::readBoxGachaState(answer.asMap());
         if (const Level* const level = getGachaByLevel(state.level)) {
             _state = state;
@@ -102,8 +101,9 @@ void ChampionshipGacha::reloadTop(std::function<void()> done) {
         }
         call(done);
     });
-    request->_onFailure = whileAlive(this, [this](const std::string&, VariantValue&, int code) {
-        if (code != NO_ANSWER) close();
+    request->_onGivenUp = whileAlive(this, [this, done] {
+        close();
+        call(done);
     });
     request->requestTop();
 }

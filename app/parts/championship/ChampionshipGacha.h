@@ -39,7 +39,8 @@ public:
     // Null for none.
     const Level* getGachaByLevel(int level) const;
 
-    void reloadTop(std::function<void()> done = nullptr);
+    // `done` follows the answer, or the panel's end without one.
+    void reloadTop(const std::function<void()>& done = nullptr);
     void drawGacha(int drawCount);
     // For the box after the one that is shown: of the next level, or the last one filled again.
     void showLvUpAnimation();

@@ -1,6 +1,5 @@
 #include "app/parts/championship/ChampionshipMatch.h"
 
-#include "app/api/ApiConfig.h"
 #include "app/api/championship/ApiPvpEvent.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/EventTables.h"
@@ -12,7 +11,6 @@
 #include "app/scene/battle/Battle.h"
 #include "engine/scene/Layer.h"
 #include "lib/Audio.h"
-#include "lib/cc/Listen.h"
 
 namespace talvek::parts::championship {
 
@@ -88,14 +86,12 @@ void showResult(Battle* battle, const Event* event, const Boosters& boosters, co
     battle->addChild(view);
 }
 
-// Whatever fails, the player can leave.
 void report(Battle* battle, const Event* event, const Boosters& boosters) {
     const scene::BattleResult& result = battle->getResult();
     auto* const request = api::PvpEventBattleFinish::create();
     request->onFinish(event->eventId, result.reward,
                       whileAlive(battle, [=](const Outcome& outcome) { showResult(battle, event, boosters, outcome); }));
-    listen(battle, api::EVENT_ERROR_POPUP_CLOSE, [] { leave(); });
-    offerRetryOrLeave(request, PopupFrame::ButtonSprite::Yes, leave);
+    leaveOnFailure(request, battle, PopupFrame::ButtonSprite::Yes, leave);
     request->request(event->eventId, result, overallResultOf(result));
 }
 

@@ -146,6 +146,8 @@ void ThemeEventTop::onStoryFinished() {
 void ThemeEventTop::requestEventThemeTop() {
     auto* const request = api::EventThemeTop::create();
     request->onTop(whileAlive(this, [this](const api::EventThemeTop::Answer& answer) { apply(answer); }));
+    // The page would claim that he has no points.
+    request->_onGivenUp = whileAlive(this, [this] { leave(); });
     request->request(getEventId());
 }
 

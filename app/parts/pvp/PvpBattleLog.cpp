@@ -102,10 +102,12 @@ void PvpBattleLog::setAttackLog() {
 
 void PvpBattleLog::setDefenseLog() {
     if (std::exchange(_isDefenseRequested, true)) return;
-    api::PvpBattleLog::create()->getList(false, whileAlive(this, [this](std::vector<BattleLog>&& logs) {
-                                             _defenseLogs = std::move(logs);
-                                             showRows(_defenseList, _defenseLogs);
-                                         }));
+    auto* const request = api::PvpBattleLog::create();
+    request->_onGivenUp = whileAlive(this, [this] { _isDefenseRequested = false; });
+    request->getList(false, whileAlive(this, [this](std::vector<BattleLog>&& logs) {
+                         _defenseLogs = std::move(logs);
+                         showRows(_defenseList, _defenseLogs);
+                     }));
 }
 
 void PvpBattleLog::setTouchEvent() {

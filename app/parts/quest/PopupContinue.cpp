@@ -77,7 +77,9 @@ void PopupContinue::askContinue() {
 }
 
 void PopupContinue::send() {
-    api::QuestContinue::create()->request(_stage, whileAlive(this, [this] { resume(); }));
+    auto* const request = api::QuestContinue::create();
+    request->_onGivenUp = whileAlive(this, [this] { take(&PopupContinue::offer); });
+    request->request(_stage, whileAlive(this, [this] { resume(); }));
 }
 
 void PopupContinue::openShop() {

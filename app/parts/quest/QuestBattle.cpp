@@ -19,7 +19,7 @@
 #include "engine/base/Variant.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
-#include "engine/scene/Scheduler.h"
+#include "engine/scene/Scene.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
 #include "lib/LocalStorage.h"
@@ -219,7 +219,9 @@ void QuestBattle::start() {
     };
     request->request(stage, party, enemies->requests);
     // In place of the request's own, which tells no code.
-    request->_onFailure = [self](const std::string&, VariantValue&, int code) { call(self->errorCallback, code); };
+    const auto lastCode = std::make_shared<int>();
+    request->_onFailure = [lastCode](const std::string&, VariantValue&, int code) { *lastCode = code; };
+    request->_onGivenUp = [self, lastCode] { call(self->errorCallback, *lastCode); };
 }
 
 void QuestBattle::assignDrops(const std::vector<api::QuestStart::Drop>& drops) {
@@ -232,12 +234,14 @@ void QuestBattle::assignDrops(const std::vector<api::QuestStart::Drop>& drops) {
 
 void QuestBattle::goWhenReady(const std::vector<ActiveBoosterType>& boosters) {
     if (readyToBattle) return goBattle(stage, party, *enemies, boosters);
-    const auto poll = [self = RefPtr<QuestBattle>(this), boosters](float) {
+    // It ends with the scene from which the battle starts.
+    SceneNode* const scene = Engine::getInstance()->runningScene();
+    const auto poll = [self = RefPtr<QuestBattle>(this), scene, boosters](float) {
         if (!self->readyToBattle) return;
         goBattle(self->stage, self->party, *self->enemies, boosters);
-        Engine::getInstance()->scheduler()->unschedule(static_cast<void*>(self.get()), KEY_WAIT);
+        scene->unschedule(KEY_WAIT);
     };
-    Engine::getInstance()->scheduler()->schedule(poll, static_cast<void*>(this), KEY_WAIT);
+    scene->schedule(poll, KEY_WAIT);
 }
 
 std::vector<int> getWaveIndices(const std::string& list, size_t waveCount) {

@@ -55,6 +55,7 @@ public:
     QuestParty party;
     // Null: drawn at the start.
     std::shared_ptr<QuestEnemies> enemies;
+    // The start has failed and is given up.
     std::function<void(int code)> errorCallback;
     // The battle waits for it.
     bool readyToBattle = true;

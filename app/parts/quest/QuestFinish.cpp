@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AppData.h"
-#include "app/api/ApiConfig.h"
 #include "app/api/event/EventAnswers.h"
 #include "app/api/quest/ApiQuest.h"
 #include "app/parameter/master/Data.h"
@@ -19,7 +18,6 @@
 #include "engine/file/FileUtils.h"
 #include "lib/LocalStorage.h"
 #include "lib/StringUtil.h"
-#include "lib/cc/Listen.h"
 
 namespace talvek::parts {
 
@@ -98,13 +96,6 @@ bool creditRewards(const api::QuestRewards& rewards) {
     return isAllStored;
 }
 
-void leaveOnFailure(scene::Battle* battle, ApiBase* request, const std::string& sceneName) {
-    const auto leave = [sceneName] { scene::Manager::getInstance()->changeScene(sceneName); };
-    // A refusal must not keep the player on the empty field. Any successful answer ends the listening.
-    listen(battle, api::EVENT_ERROR_POPUP_CLOSE, std::function<void()>(leave));
-    offerRetryOrLeave(request, PopupFrame::ButtonSprite::Quit, leave);
-}
-
 std::string getStageDifficultyKey(int questAreaId) { return format("stageDifficultyTypeKey%d", questAreaId); }
 
 void finishQuestBattle(scene::Battle* battle, const master::QuestStage* stage, bool isFirstPlay,
@@ -113,7 +104,8 @@ void finishQuestBattle(scene::Battle* battle, const master::QuestStage* stage, b
     request->_onSuccess = [=, battle = RefPtr<scene::Battle>(battle)](const std::string&, VariantValue& response) {
         bookAndShow(battle, stage, isFirstPlay, boosters, response.asMap());
     };
-    leaveOnFailure(battle, request, "QuestTop");
+    leaveOnFailure(request, battle, PopupFrame::ButtonSprite::Quit,
+                   [] { scene::Manager::getInstance()->changeScene("QuestTop"); });
     request->request(stage, battle->getResult());
 }
 

@@ -184,7 +184,7 @@ void finish(Battle* battle, const master::ChallengeQuest* quest, int floor) {
     auto* const request = api::QuestChallenge::create();
     request->onFinished(
         [=, battle = RefPtr<Battle>(battle)](const VariantMap& answer) { bookAndShow(battle, quest, floor, answer); });
-    leaveOnFailure(battle, request, TOWER_SCENE);
+    leaveOnFailure(request, battle, PopupFrame::ButtonSprite::Quit, [] { returnToTower(nullptr); });
     request->finish(quest->challengeQuestId, floor, quest->difficultyType, battle->getResult());
 }
 

@@ -41,7 +41,6 @@ constexpr const char* REPEATED_LAYOUTS[] = {
     "ccbi/parts/common/star/PartsRareStarSix.ccbi",
 };
 
-constexpr int NO_ANSWER = -1;
 constexpr int INTERVAL_IN = 2, INTERVAL_OPEN = 1, WAIT_OPEN = 4;
 constexpr float COUNT_SECONDS = 1, HELD_SPEED = 2;
 constexpr float MUSIC_FADE_SECONDS = 1, MUSIC_BELOW_FANFARE = 0.7f;
@@ -105,7 +104,7 @@ void ChampionshipGachaDraw::reload() {
     clearScreen();
     _rewards.clear();
     _bestReward = {};
-    _isAnswered = _hasFailed = false;
+    _isAnswered = false;
     _step = Step::Begin;
     if (!_draw->levelRecord) return showFailure();
     if (isLargeBatch())
@@ -120,18 +119,11 @@ void ChampionshipGachaDraw::requestDraw() {
     request->_onSuccess = [show, level = *_draw->levelRecord](const std::string&, VariantValue& answer) {
         show(api::bookBoxGachaDraw(answer.asMap(), level.priceItemId, level.price));
     };
-    request->_onFailure = whileAlive(this, [this](const std::string&, VariantValue&, int code) {
-        if (code != NO_ANSWER) showFailure();
-    });
+    request->_onGivenUp = whileAlive(this, [this] { showFailure(); });
     request->requestDraw(_draw->drawCount);
 }
 
 void ChampionshipGachaDraw::takeRewards(const api::BoxGachaDraw& draw) {
-    // The request was sent again after a failure.
-    if (std::exchange(_hasFailed, false)) {
-        clearScreen();
-        _step = Step::Begin;
-    }
     _isAnswered = true;
     _draw->remainingCount -= draw.count;
     for (const parameter::master::Reward& drawn : draw.rewards) {
@@ -153,7 +145,6 @@ void ChampionshipGachaDraw::takeRewards(const api::BoxGachaDraw& draw) {
 
 void ChampionshipGachaDraw::showFailure() {
     clearScreen();
-    _hasFailed = true;
     _step = Step::Rest;
     auto* const button = parts::ButtonReturn::create();
     button->returnCallback = [this] { call(_draw->onFinished, this); };

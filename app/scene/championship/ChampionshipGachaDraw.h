@@ -89,7 +89,7 @@ private:
 
     Argument* _draw = nullptr;
     Step _step = Step::Rest;
-    bool _isHeld = false, _isAnswered = false, _isCutinShown = false, _hasFailed = false;
+    bool _isHeld = false, _isAnswered = false, _isCutinShown = false;
     int _frames = 0;
     Pace _pace;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/api/ApiConfig.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -23,7 +22,6 @@
 #include "app/scene/home/ChangeToHome.h"
 #include "app/scene/pvp/ArenaScenery.h"
 #include "engine/base/Text.h"
-#include "lib/cc/Listen.h"
 
 namespace talvek::scene {
 
@@ -34,7 +32,6 @@ using parts::PopupFrame;
 namespace {
 
 constexpr auto HOW_TO_TITLE = "이용 방법";
-constexpr int CODE_NO_ANSWER = -1;
 
 }  // namespace
 
@@ -110,18 +107,9 @@ void ChampionshipTop::addPanel() {
 
 // Without the answer nothing is shown, not even the return button: who gives up leaves.
 void ChampionshipTop::requestTop() {
-    const auto leave = whileAlive(this, [this] { changeScene(); });
     auto* const request = api::PvpEventTop::create();
     request->onStanding(_event->eventId, whileAlive(this, [this](const auto& standing) { showStanding(standing); }));
-    request->_onFailure = whileAlive(this, [this, request, leave](const std::string&, VariantValue&, int code) {
-        stopListening(this, api::EVENT_ERROR_POPUP_CLOSE);
-        listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] { changeScene(); });
-        // The common popup for this case does not tell when it is closed.
-        if (code != CODE_NO_ANSWER) return;
-        request->_skipErrorHandler = true;
-        parts::PopupUtil::showRetryPopup(PopupFrame::closing([kept = RefPtr<ApiBase>(request)] { kept->retry(); }),
-                                         PopupFrame::closing(leave));
-    });
+    request->_onGivenUp = whileAlive(this, [this] { changeScene(); });
     request->request(_event->eventId, _championshipInfo->defenseDecks.front().empty());
 }
 

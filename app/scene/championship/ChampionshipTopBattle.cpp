@@ -153,8 +153,8 @@ bool ChampionshipTop::startArenaBattle(const RivalGroup* group) {
     }
     auto* const request = api::PvpFight::create();
     request->onStart(whileAlive(_battlePreparation, [this, group](const auto& start) { onArenaBattleStarted(group, start); }));
-    request->_onFailure = whileAlive(
-        _battlePreparation, [this](auto&&...) { _battlePreparation->_isLocked = _battlePreparation->_isDecided = false; });
+    request->_onGivenUp =
+        whileAlive(_battlePreparation, [this] { _battlePreparation->_isLocked = _battlePreparation->_isDecided = false; });
     request->fightRival(_battlePreparation->makeEnemyDeck(), group->pvpEnemyGroupId);
     return true;
 }
@@ -173,7 +173,6 @@ void ChampionshipTop::onArenaBattleStarted(const RivalGroup* group, const api::P
                                  [] { Manager::getInstance()->changeScene("ChampionshipTop"); });
     };
     parts::pvp::addFighters(*argument, _battlePreparation->makePlayerDeck(), _battlePreparation->makeEnemyDeck(), start.drops);
-    _battlePreparation->_isLocked = _battlePreparation->_isDecided = true;
     _battlePreparation->runDecideAniamtion(battleOpener(argument));
 }
 

@@ -93,7 +93,7 @@ void AutoProduce::onEnter() {
 }
 
 void AutoProduce::runCompleteAnimation() {
-    offerWayOut(false);
+    if (!hasRun()) return goHome();
     parameter::user::BattleCharacter& fighter = thisRun::mainCharacter();
     fighter.experiencePoint = thisRun::condition().getTotalScore();
     fighter.produce = course();
@@ -101,7 +101,6 @@ void AutoProduce::runCompleteAnimation() {
 
     const auto present = whileAlive(this, [this](parts::ProduceCompleteRewardAnimation* animation) {
         if (!animation) return goHome();
-        offerWayOut(false);
         addChild(animation, 0, REWARD_TAG);
         animation->runAnimation();
     });
@@ -110,20 +109,16 @@ void AutoProduce::runCompleteAnimation() {
         auto* const animation = parts::ProduceCompleteRewardAnimation::create();
         present(ProduceHelper::processToCompleteProduce(std::move(answer), animation) ? animation : nullptr);
     };
-    // Closing the popup tries once more. The server may go on refusing, and then the run waits on the home.
-    request->_onFailure = whileAlive(this, [this](auto&&...) { offerWayOut(true); });
-    request->_onGivenUp = whileAlive(this, [this] {
-        if (!std::exchange(_hasSentAgain, true)) runCompleteAnimation();
-    });
+    // Once by itself; the server may go on refusing.
+    request->_onGivenUp =
+        whileAlive(this, [this] { std::exchange(_hasSentAgain, true) ? offerWayOut() : runCompleteAnimation(); });
     request->request(&fighter);
 }
 
-void AutoProduce::offerWayOut(bool isOffered) {
-    if (!_returnButton) {
-        addChild(_returnButton = parts::ButtonReturn::create());
-        _returnButton->returnCallback = goHome;
-    }
-    _returnButton->setVisible(isOffered);
+void AutoProduce::offerWayOut() {
+    auto* const button = parts::ButtonReturn::create();
+    button->returnCallback = goHome;
+    addChild(button);
 }
 
 }  // namespace talvek::scene

@@ -2,10 +2,6 @@
 
 #include "app/scene/SceneBase.h"
 
-namespace talvek::parts {
-class ButtonReturn;
-}
-
 namespace talvek::scene {
 
 // A run that plays itself: the main character gets its statuses and skills at once, is shown for some seconds, and is
@@ -19,11 +15,10 @@ private:
     void setupStage();
     void growMainCharacter();
     void runCompleteAnimation();
-    void offerWayOut(bool isOffered);
+    void offerWayOut();
 
     bool _isLoaded = false;
     bool _hasSentAgain = false;
-    parts::ButtonReturn* _returnButton = nullptr;
 };
 
 }  // namespace talvek::scene

@@ -89,7 +89,6 @@ private:
     void runCompleteAnimation(bool fromTutorial);
     void showCompletion(parts::ProduceCompleteRewardAnimation* rewards);
     void setCompleting(bool isCompleting);
-    void onCompletionFailed();
 
     // --- Tutorial.
     void updateTutorial();
@@ -122,7 +121,7 @@ private:
     std::vector<parameter::user::BattleCharacter> _enemyCharacters, _produceCharacters;
     bool _skipEmptySlotCheck = false;
 
-    // From the request on, unless it fails.
+    // From the request on, unless it is given up.
     bool _isCompleting = false;
     // From then on there is no run any more.
     bool _completeRewardStarted = false;

@@ -1,4 +1,3 @@
-#include "app/api/ApiConfig.h"
 #include "app/api/produce/ApiProduce.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
@@ -10,17 +9,14 @@
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/produce/hub/ProduceHome.h"
 #include "app/parts/produce/hub/ProduceHomeTitle.h"
-#include "app/parts/produce/menu/ProduceMenuContainer.h"
 #include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
 #include "app/parts/tutorial/TutorialMask.h"
-#include "app/scene/produce/HeaderManager.h"
 #include "app/scene/produce/ProduceHelper.h"
 #include "app/scene/produce/ProduceHome.h"
 #include "app/scene/tutorial/TutorialControllers.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "lib/Localized.h"
-#include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::scene {
@@ -90,33 +86,25 @@ void ProduceHome::setCompletePopup() {
 void ProduceHome::runCompleteAnimation(bool fromTutorial) {
     mainCharacter().experiencePoint = condition().getTotalScore();
     mainCharacter().produce = parameter::master::Data::getInstance()->findProduceByProduceId(progress().produceId);
-    parts::Chat::getInstance()->setVisible(false);
     // The answer ends the run, which nothing may be changing or showing then.
     setCompleting(true);
 
     auto* const request = api::ProduceComplete::create();
     const auto show = whileAlive(
-        this, [this](ProduceCompleteRewardAnimation* rewards) { rewards ? showCompletion(rewards) : onCompletionFailed(); });
+        this, [this](ProduceCompleteRewardAnimation* rewards) { rewards ? showCompletion(rewards) : setCompleting(false); });
     request->onCompleted([show, fromTutorial](const VariantMap& answer) { show(book(answer, fromTutorial)); });
-    request->_onFailure = whileAlive(this, [this](const std::string&, VariantValue&, int) { onCompletionFailed(); });
+    request->_onGivenUp = whileAlive(this, [this] { setCompleting(false); });
     request->request(&mainCharacter());
 }
 
 void ProduceHome::setCompleting(bool isCompleting) {
     _isCompleting = isCompleting;
+    parts::Chat::getInstance()->setVisible(!isCompleting);
     _produceHome->setTouchEnabled(!isCompleting);
     _produceHome->setCompleteBtnEnabled(!isCompleting);
 }
 
-void ProduceHome::onCompletionFailed() {
-    if (mainCharacter().master) return setCompleting(false);
-    // The server doesn't know the run any more.
-    HeaderManager::release();
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [] { parts::ProduceMenuContainer::moveHome(); });
-}
-
 void ProduceHome::showCompletion(ProduceCompleteRewardAnimation* rewards) {
-    setCompleting(true);
     addChild(rewards);
     rewards->_rankOutCallback = [this] {
         _produceHome->runAnimation(parts::ProduceHome::KEY_ANIMATION_OUT);

@@ -358,13 +358,11 @@ void ProducePreparation::requestProduceStartApi(bool isAuto) {
         if (ticketId != 0) Player::getInstance()->subItem(ticketId, 1);
         setOut();
     };
-    request->_onFailure = whileAlive(this, [this](auto&&...) { _isRequesting = false; });
+    request->_onGivenUp = whileAlive(this, [this] { _isRequesting = false; });
     request->request(_produceId, party.mainCharacter, party.deck, ticketId);
 }
 
 void ProducePreparation::setOut(bool isAuto) {
-    // The error popup may have sent the request again.
-    _isRequesting = true;
     getCamera()->stopActions();
     setPose(getCamera(), SETTING_OUT_CAMERA);
     _step3->runAnimation("out");

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AppData.h"
-#include "app/api/ApiConfig.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -29,7 +28,6 @@
 #include "app/scene/pvp/ArenaScenery.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
-#include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::scene {
@@ -40,7 +38,7 @@ namespace {
 
 constexpr auto KEY_SHOP_BADGE = "DISPLAYED_PVP_SHOP_BADGE";
 
-void goHome(int page = HomeType::BATTLE) { changeToHome(page, Manager::REPLACE); }
+void goHome() { changeToHome(HomeType::BATTLE, Manager::REPLACE); }
 
 void goToChampionship() {
     auto* const argument = createArgument<ChampionshipTopArgument>();
@@ -142,9 +140,8 @@ void PvpTop::updateVisible(ScreenType type) {
 
 void PvpTop::updateUserInfo() {
     if (_requesting || isAggregateTime()) return;
-    goHomeAfterError(HomeType::BATTLE);
     auto* const request = api::PvpTop::create();
-    request->_onFailure = whileAlive(this, [this](auto&&...) { _requesting = false; });
+    request->_onGivenUp = whileAlive(this, [] { goHome(); });
     request->request(whileAlive(this, [this] {
         _requesting = false;
         showUserInfo();
@@ -182,11 +179,6 @@ bool PvpTop::isAggregateTime() {
     parts::PopupUtil::showTextPopup(
         "집계 중", "지금 랭킹 집게 중입니다.", [] { goHome(); }, this);
     return true;
-}
-
-void PvpTop::goHomeAfterError(int page) {
-    stopListening(this, api::EVENT_ERROR_POPUP_CLOSE);
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [page] { goHome(page); });
 }
 
 // --- Buttons.

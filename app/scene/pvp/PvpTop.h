@@ -56,8 +56,6 @@ private:
     void setPvpTitleInfo(const parameter::master::PvpTitle* title);
     // While the week is counted the arena is closed: the player is told so and sent home.
     bool isAggregateTime();
-    // Unless the request that follows succeeds.
-    void goHomeAfterError(int page);
     void clickedDefenseDeckBtn();
     void clickedShowWeeklyRewardBtn();
     void clickedShowBattleLogBtn();

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/AppData.h"
-#include "app/api/ApiConfig.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -17,11 +16,11 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/pvp/PvpTop.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/UnixTime.h"
-#include "lib/cc/Listen.h"
 
 namespace talvek::scene {
 
@@ -43,10 +42,6 @@ void PvpTop::clickedUserBattleBtn() {
     _homeHeader->setVisible(false);
     _layout->setVisible(false);
     parts::Chat::getInstance()->setVisible(false);
-    stopListening(this, api::EVENT_ERROR_POPUP_CLOSE);
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
-        if (_search) cancelSearch();
-    });
 
     _matchingRequest = api::PvpMatching::create();
     const auto forget = whileAlive(this, [this] { _matchingRequest = nullptr; });
@@ -56,6 +51,7 @@ void PvpTop::clickedUserBattleBtn() {
         enableInput(true);
         forget();
     };
+    _matchingRequest->_onGivenUp = whileAlive(_search, [this] { cancelSearch(); });
     _matchingRequest->onMatch([forget, prepare](const api::PvpMatching::Opponent& opponent) {
         enableInput(true);
         forget();
@@ -173,13 +169,9 @@ bool PvpTop::battleStart(const BattleArgument& argument, bool isRival, const Bat
     }
 
     _requesting = true;
-    goHomeAfterError(HomeType::PRODUCE);
     auto* const request = api::PvpFight::create();
     request->onStart(whileAlive(_preparation, [=](const auto& start) { onFightStarted(argument, isRival, log, start); }));
-    request->_onFailure = whileAlive(this, [this](auto&&...) {
-        _requesting = false;
-        if (_preparation) _preparation->_isLocked = _preparation->_isDecided = false;
-    });
+    request->_onGivenUp = whileAlive(this, [] { changeToHome(HomeType::PRODUCE, Manager::REPLACE); });
     if (isRival) {
         request->fightRival(_preparation->makeEnemyDeck(), argument->enemyUserId);
     } else {
@@ -192,7 +184,6 @@ bool PvpTop::battleStart(const BattleArgument& argument, bool isRival, const Bat
 // `_requesting` stays set: nothing else begins while the battle is on its way.
 void PvpTop::onFightStarted(const BattleArgument& argument, bool isRival, const BattleLog& log,
                             const api::PvpFight::Start& start) {
-    _requesting = true;
     parts::pvp::addFighters(*argument, _preparation->makePlayerDeck(), _preparation->makeEnemyDeck(), start.drops);
     if (log) {
         log->internalId = start.logId;

@@ -196,7 +196,7 @@ void QuestChallenge::collectFriends() {
         if (asked == _currentQuest) _map->showFriends(friends);
     }));
     // The map does without the marks.
-    request->_skipErrorHandler = true;
+    request->_onFailure = [request](auto&&...) { request->_skipErrorHandler = true; };
     request->getGuildMember(_currentQuest->master->challengeQuestId, _currentQuest->master->difficultyType);
 }
 
@@ -252,12 +252,8 @@ bool QuestChallenge::decide(int floor) {
 
     _pendingStart = START_GATES;
     auto* const request = api::QuestChallenge::create();
-    request->onStarted(whileAlive(_preparation, [this, floor] {
-        // The error popup may have sent it again.
-        setDecided(true);
-        passStartGate(floor);
-    }));
-    request->_onFailure = whileAlive(_preparation, [this](auto&&...) {
+    request->onStarted(whileAlive(_preparation, [this, floor] { passStartGate(floor); }));
+    request->_onGivenUp = whileAlive(_preparation, [this] {
         setDecided(false);
         _preparation->cancelDecideAniamtion();
         energyHeaderOf(_map)->updateInfo();

@@ -29,7 +29,7 @@ Request* createRequest(UsageRankingList* list, const QuestStageID& floor, const 
     request->_onSuccess = whileAlive(list, [list, floor, key](const std::string&, VariantValue& answer) {
         list->setData(floor, list->getRankingList(answer.asMap().at(key).asVector()));
     });
-    request->_onFailure = whileAlive(list, [list](const std::string&, VariantValue&, int) { list->closePopup(); });
+    request->_onGivenUp = whileAlive(list, [list] { list->closePopup(); });
     return request;
 }
 
