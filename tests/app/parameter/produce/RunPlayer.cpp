@@ -85,11 +85,20 @@ void RunPlayer::ownEverybody() {
 
 int RunPlayer::pick(int count) { return randomInt(0, count - 1, _mind); }
 
-void RunPlayer::start(int produceId, unsigned seed, Style style) {
+void RunPlayer::prepare(unsigned seed, Style style) {
     _style = style;
     _mind.seed(seed + 1000000);
     randomGenerator().seed(seed);
     user::ProduceTournament::enemyGenerator().seed(seed + 2000000);
+}
+
+void RunPlayer::start(const ProduceParty& party, const VariantMap& answer, unsigned seed, Style style) {
+    prepare(seed, style);
+    bookProduceStart(party, answer);
+}
+
+void RunPlayer::start(int produceId, unsigned seed, Style style) {
+    prepare(seed, style);
     run().clear();
 
     const auto playable = user::Data::getInstance()->getPlayableCharacterList();

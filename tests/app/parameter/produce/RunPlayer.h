@@ -8,6 +8,7 @@
 #include <string>
 
 #include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ProduceStart.h"
 
 struct lua_State;
 
@@ -30,6 +31,8 @@ public:
     static void ownEverybody();
     // Main character and deck are drawn from the seed, like everything else.
     void start(int produceId, unsigned seed, Style style);
+    // The same with this party, and the statuses that the server answers at the start.
+    void start(const talvek::parameter::ProduceParty& party, const talvek::VariantMap& answer, unsigned seed, Style style);
     // To the completion; false if it goes round in circles.
     bool play(SavePhase resumeAt = SavePhase::None);
     // False when it was interrupted by a load.
@@ -56,6 +59,7 @@ private:
     void fight();
     const talvek::parameter::user::Menu& pickMenu();
     int pick(int count);
+    void prepare(unsigned seed, Style style);
     void addCommands();
     bool pushStory(lua_State* thread, const std::string& path);
 
