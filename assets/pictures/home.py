@@ -1,7 +1,7 @@
 """The home screen: the courses' places and skies, the fighters' ground, tabs, buttons and marks, and the list of events."""
 import math
 
-from PIL import ImageFilter
+from PIL import Image, ImageFilter
 
 from draw import BLUE, CREAM, GREY, INK, ORANGE, RANKS, caption, save
 from painter import GOLD, Painter, darker, lighter, mix
@@ -116,6 +116,7 @@ def shrine(p):
         p.crystal(x, y, size, color)
 
 
+SOFT_EDGE = 28
 COURSES = {1: (meadow_sky, school), 2: (ember_sky, forge), 3: (rainbow_sky, shrine)}
 
 
@@ -125,7 +126,11 @@ def courses():
         behind = paint(f"{stem}_bg.png", WIDE, HIGH, sky).result()
         behind.alpha_composite(paint(f"{stem}_place.png", 260, 210, place).result(), (168, 400))
         blurred = behind.crop((136, 320, 720, 900)).filter(ImageFilter.GaussianBlur(6))
-        save(blurred.convert("RGB").quantize(48), f"{stem}_blur.png")
+        # Its edges melt into the place behind it.
+        inside = Image.new("L", blurred.size)
+        inside.paste(255, (SOFT_EDGE, SOFT_EDGE, blurred.width - SOFT_EDGE, blurred.height - SOFT_EDGE))
+        blurred.putalpha(inside.filter(ImageFilter.GaussianBlur(SOFT_EDGE / 2)))
+        save(blurred.quantize(64), f"{stem}_blur.png")
     paint("2d/home/produce/home_produce_cloud.png", 90, 44, lambda p: p.cloud(43, 24, 24))
 
 

@@ -1,4 +1,5 @@
 """A produce run: its header, hub, transitions and weather popups, and the digits of its points."""
+import json
 import math
 
 from PIL import Image, ImageDraw, ImageFont
@@ -7,7 +8,8 @@ from draw import ASSETS, BLUE, CREAM, ELEMENTS, FONT, GREY, INK, ORANGE, caption
 from scenery import PLACES, paint
 
 RED, GREEN, GOLD, PURPLE = ELEMENTS["red"], ELEMENTS["green"], "#ffd75e", ELEMENTS["purple"]
-COURSES = (("폭풍의 수행", BLUE), ("극한의 수행", RED), ("무지개의 수행", PURPLE))
+TABLE = ASSETS.parent / "sample/tables/mProduce.json"
+COURSES = tuple(zip((row["produceTitle"] for row in json.loads(TABLE.read_text())), (BLUE, RED, PURPLE)))
 
 
 def token(path, side, color, text="", rim="white"):
