@@ -15,6 +15,7 @@ class Gift(IntEnum):
     FREE_GEM = 10
     CHARACTER = 11
     RUNE = 12
+    BOOSTER = 13  # begins to work when it is received
     BONUS_GEM = 14
     TRAINER_POINT = 15
 
@@ -37,7 +38,6 @@ class Limit(IntEnum):
     NONE = 1
     DAILY = 2
     FOR_EVER = 5
-    ONCE = 7
     APPEAL = 8  # offered at home
 
 
@@ -50,6 +50,7 @@ POINTS = {
     Price.TRAINER_POINT: "trainerPoint",
 }
 PURSES = {Price.PAID_GEM: GEMS[1:], Price.GEM: GEMS} | {price: (purse,) for price, purse in POINTS.items()}
+ENERGIES = {Gift.FIRST_ENERGY: "first", Gift.SECOND_ENERGY: "second"}
 FILLED = {  # by the gifts
     Gift.FRIEND_POINT: "friendPoint",
     Gift.PVP_POINT: "pvpPoint",

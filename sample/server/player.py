@@ -3,7 +3,7 @@
 import math
 
 from forms import rune_map
-from kinds import FILLED, PURSES, Gift, Price
+from kinds import ENERGIES, FILLED, PURSES, Gift, Price
 from rules import DAY, DECK_SIZE, EVOLUTION, FIRST_OF_OTHERS, HOUR, STATUSES, STRENGTH_BALL, refuse_if
 
 BOOSTERS = {14: 1, 12: 2}  # their types, by what an item is for: strength balls, coins
@@ -76,33 +76,6 @@ class Player:
         fighter = self.find("iUserBattleCharacter", userBattleCharacterId=self.status["leaderUserBattleCharacterId"])
         return fighter["characterId"] if fighter else 0
 
-    # What the player does counts for missions and events.
-
-    def progress(self, kind, stage=None):
-        """Counts it. The answer tells which story missions it ends; their rewards go to the gift box."""
-        for counts in (self.data["counts"], self.today()):
-            counts[kind] = counts.get(kind, 0) + 1
-            if stage and self.tables.first("mQuestArea", questAreaId=stage["questAreaId"]).get("eventId"):
-                counts["theme"] = counts.get("theme", 0) + 1
-        ended = []
-        for group in self.tables.all("mStoryMissionGroup"):
-            keys = {"storyMissionGroupId": group["storyMissionGroupId"]}
-            row = self.note("iUserStoryMission", keys)
-            row.setdefault("storyMissionId", 1)  # the one that is next
-            mission = self.tables.first("mStoryMission", storyMissionId=row["storyMissionId"], **keys)
-            if mission and self.has_done(mission):
-                ended.append({"smgi": group["storyMissionGroupId"], "smi": row["storyMissionId"]})
-                row["storyMissionId"] += 1
-                self.send_rewards(mission["rewardGroupId"], mission["missionTitle"])
-        return {"asm": ended} if ended else {}
-
-    def has_done(self, mission):
-        kind = {2: "produce", 3: "arena", 6: "rune", 7: "levelup"}.get(mission["transitionType"])
-        if kind:
-            return self.data["counts"].get(kind, 0) > 0
-        area, difficulty, stage = map(int, mission["transitionValue"].split(","))
-        return bool(self.find("iUserQuestStage", questAreaId=area, difficultyType=difficulty, questStageId=stage))
-
     def add_event_points(self, point_type, count):
         """To the point event that is running, if there is one, in the form of an answer."""
         for row in self.tables.all("mPointEventPointType", pointType=point_type):
@@ -134,20 +107,22 @@ class Player:
         self.status[f"{kind}Energy"] = current + count
         self.status[f"{kind}EnergyMaxRecoveryDatetime"] = full - count * interval
 
-    # Boosters double what battles drop. They burn at once; while an event doubles it anyway, their time stands still.
+    def refill(self, kind):
+        maximum = self._energy_rules(kind)[0]
+        refuse_if(self.energy(kind) >= maximum, "이미 가득 차 있습니다.")
+        self.add_energy(maximum - self.energy(kind), kind)
 
-    def boost(self, item_id, count):
+    # Boosters double what battles drop. While an event doubles it anyway, their time stands still.
+
+    def boost(self, item_id):
+        """In place of one of its kind that is burning."""
         item, now = self.tables.first("mItem", itemId=item_id), self.world.now()
-        if item.get("purposeType") not in BOOSTERS:
-            return
         kind = BOOSTERS[item["purposeType"]]
-        running = next((booster for booster in self.boosters() if booster["boosterType"] == kind), {"startDatetime": now})
-        start = running.get("endDatetime", now)
-        end = start + count * item["effectValue"] * HOUR
+        end = now + item["effectValue"] * HOUR
         for event in sorted(self.tables.all("mBoosterEvent", boosterType=kind), key=lambda row: row["startDatetime"]):
-            if event["startDatetime"] < end and event["endDatetime"] > start:
-                end += event["endDatetime"] - max(start, event["startDatetime"])
-        booster = {"itemId": item_id, "boosterType": kind, "startDatetime": running["startDatetime"], "endDatetime": end}
+            if event["startDatetime"] <= end and event["endDatetime"] > now:
+                end += event["endDatetime"] - max(now, event["startDatetime"])
+        booster = {"itemId": item_id, "boosterType": kind, "startDatetime": now, "endDatetime": end}
         self.data.setdefault("boosters", {})[str(kind)] = booster
 
     def boosters(self):
@@ -184,11 +159,13 @@ class Player:
     def give(self, gift_type, gift_id, count):
         """Credits a gift; what the game can't work out by itself is in the result."""
         if gift_type == Gift.ITEM:
-            most = self.tables.first("mItem", itemId=gift_id).get("maxCount", 999999)
-            self.note("iUserItem", {"itemId": gift_id}, count=min(most, self.item_count(gift_id) + count))
-            self.boost(gift_id, count)
-        elif gift_type in (Gift.FIRST_ENERGY, Gift.SECOND_ENERGY):
-            self.add_energy(count, "first" if gift_type == Gift.FIRST_ENERGY else "second")
+            item = self.tables.first("mItem", itemId=gift_id)
+            refuse_if(item.get("purposeType") in BOOSTERS, "향로는 바로 사용됩니다.")
+            self.note("iUserItem", {"itemId": gift_id}, count=min(item.get("maxCount", 999999), self.item_count(gift_id) + count))
+        elif gift_type == Gift.BOOSTER:
+            self.boost(gift_id)
+        elif gift_type in ENERGIES:
+            self.add_energy(count, ENERGIES[gift_type])
             return {"us": self.us()}
         elif gift_type == Gift.CHARACTER:
             return {"pc": self.draw(gift_id, self.tables.first("mCharacter", characterId=gift_id).get("itemId"))}
@@ -264,7 +241,7 @@ class Player:
             rarity = character.get("rarityType", 1)
             keys = {"userId": self.id, "characterId": character_id, "rarityType": rarity, "level": 1}
             self.rows["iUserProduceCharacter"].append(keys | {"awakenCount": 0, "lastUsedDatetime": 0})
-            return {"gt": Gift.CHARACTER, "gi": 0, "ci": character_id}
+            return {"gt": Gift.CHARACTER, "gi": character_id, "ci": character_id}
         owned["awakenCount"] = min(10, owned["awakenCount"] + 1)
         stone = self.tables.highest("mItem", "rarityType", character.get("rarityType", 1), purposeType=EVOLUTION)
         token = token or stone.get("itemId", 0)
@@ -309,7 +286,7 @@ class Player:
     def add_fighter(self, character_id, name, statuses, skills, **more):
         fighter_id, now = self.world.new_id(), self.world.now()
         row = {"userBattleCharacterId": fighter_id, "userId": self.id, "characterId": character_id, "name": name}
-        row |= {key: round(statuses[key]) for key in STATUSES} | {f"rune{slot}": 0 for slot in range(1, 7)}
+        row |= {key: int(statuses[key]) for key in STATUSES} | {f"rune{slot}": 0 for slot in range(1, 7)}
         row |= {"rank": self.rank_of(statuses, skills), "lockFlag": 0, "createDatetime": now, "lastUsedDatetime": now}
         row |= {"experiencePoint": 0} | more
         self.rows["iUserBattleCharacter"].append(row)
@@ -347,7 +324,7 @@ class Player:
                 (low, (level - 1) / (middle - 1)) if level <= middle else (high, (level - middle) / (100 - middle))
             )
             if 1 <= curve["battleStatusType"] <= len(names):
-                statuses[names[curve["battleStatusType"] - 1]] = start + part * (end - start)
+                statuses[names[curve["battleStatusType"] - 1]] = round(start + part * (end - start))
         return statuses
 
     def start_party(self, level=10, offset=0, size=6):

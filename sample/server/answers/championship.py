@@ -1,5 +1,6 @@
 """The championship: matches of two rounds, winning streaks, ranks, treasure boxes, and the rewards at its end."""
 
+from answers.mission import progress
 from answers.pvp import LOSS, OPPOSITE, POINTS_FOR_WIN, deck_of, fight, fights, keep_log, opponent, ranking_entry
 from answers.quest import WIN, end_battle, prepare_battle
 from answers.table import answers, order, page, veteran
@@ -178,7 +179,7 @@ def end_match(player, sent):
 
     before = own["points"]
     reached = add_points(player, POINTS.get(result, 0))
-    answer = player.progress("arena") | {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": medals}
+    answer = progress(player, "arena") | {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": medals}
     answer["opep"] = {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}
     return answer | ({"rub": {"rewardGroupId": reached[-1]["rewardGroupId"]}} if reached else {})
 

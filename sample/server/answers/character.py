@@ -1,6 +1,6 @@
 """Characters: the growth of those in training, and what happens to fighters."""
 
-from answers.mission import FOR_LIMIT_BREAK, earn
+from answers.mission import FOR_LIMIT_BREAK, earn, progress
 from answers.rune import release
 from answers.table import answers
 from kinds import Gift, Price
@@ -21,7 +21,7 @@ def level_up(player, sent):
     player.take_item(STRENGTH_BALL, sum(step["itemCount"] for step in steps))
     player.pay(Price.COIN, sum(step["coin"] for step in steps))
     character["level"] = level + len(steps)
-    return {"afterLevel": character["level"]} | player.progress("levelup")
+    return {"afterLevel": character["level"]} | progress(player, "levelup")
 
 
 @answers("produce/character/evolution")

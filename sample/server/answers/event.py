@@ -12,7 +12,7 @@ CHALLENGES = {FESTIVAL: ((400101, 1, 10030), (400102, 1, 30100), (400102, 3, 101
 POINT_GOODS = [  # how many points buy what, and how often
     {"pointType": 1, "displayId": 1, "usePoint": 100, "purchaseLimitType": Limit.FOR_EVER, "purchaseLimitValue": 5, "rewardGroupId": 70001},
     {"pointType": 1, "displayId": 2, "usePoint": 20, "purchaseLimitType": Limit.NONE, "purchaseLimitValue": 0, "rewardGroupId": 20010},
-    {"pointType": 2, "displayId": 1, "usePoint": 50, "purchaseLimitType": Limit.ONCE, "purchaseLimitValue": 1, "rewardGroupId": 170001},
+    {"pointType": 2, "displayId": 1, "usePoint": 50, "purchaseLimitType": Limit.FOR_EVER, "purchaseLimitValue": 1, "rewardGroupId": 170001},
 ]
 POINT_CONDITIONS = [
     {"pointType": 1, "internalId": 1, "getPoint": 50, "conditionDescription": "수행을 마친다"},

@@ -1,5 +1,6 @@
 """Who follows whom."""
 
+from answers.mission import progress
 from answers.table import answers, veteran
 from answers.user import facts
 from rules import refuse_if
@@ -8,7 +9,7 @@ from rules import refuse_if
 @answers("follow/list/get", "follow/info/get")
 def follows(player, sent):
     found = [facts(player.world.player(user_id)) for user_id in player.data["follows"]]
-    return {"fdil": found, "fil": found}
+    return {"fdil": found, "fil": found, "ferc": len(player.followers())}
 
 
 @answers("follower/list/get")
@@ -38,7 +39,7 @@ def follow(player, sent):
         "팔로우할 수 없습니다.",
     )
     player.data["follows"].append(other.id)
-    return {"fdi": facts(other)} | player.progress("follow")
+    return {"fdi": facts(other)} | progress(player, "follow")
 
 
 def unfollow(player, user_id):
@@ -49,7 +50,7 @@ def unfollow(player, user_id):
 @answers("follow/release")
 def release_follow(player, sent):
     today = player.today()
-    refuse_if(today.get("unfollows", 0) >= player.tables.config(110, 10), "오늘은 더 이상 해제할 수 없습니다.")
+    refuse_if(today.get("unfollows", 0) >= player.tables.config(110, 5), "오늘은 더 이상 해제할 수 없습니다.")
     unfollow(player, sent["targetUserId"])
     today["unfollows"] = today.get("unfollows", 0) + 1
 

@@ -7,6 +7,7 @@ from rules import DAY, FIRST_OF_OTHERS, refuse_if
 RARE_GACHA, GEMS_FOR_ONE = 1, 50
 WELCOME_DRAWS, CHARACTER_TICKET = 3, 6
 RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
+LOWEST_RARITY, CERTAIN_RARITY = 3, 4  # the lowest stands for those below it too; of ten draws one is certain
 
 
 def rare_gachas(player):
@@ -15,7 +16,7 @@ def rare_gachas(player):
     usual = [
         {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": Price.PAID_GEM, "p": 20, "dc": 1, "dbc": "하루 한 번"},
         {"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": GEMS_FOR_ONE, "dc": 1},
-        {"bdi": 2, "dlt": 1, "af": True, "pt": Price.GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": "★4 이상 1명 확정"},
+        {"bdi": 2, "dlt": 1, "af": True, "pt": Price.GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": f"★{CERTAIN_RARITY} 이상 1명 확정"},
     ]
     eleven = [{"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": 300, "dc": 11, "db": "2d/gacha/badge_bargain.png"}]
     left = WELCOME_DRAWS - player.data["bought"].get("gacha3", 0)
@@ -51,16 +52,12 @@ def gachas(player, sent):
     return {"rgl": list(rare_gachas(player))}
 
 
-def pick(player, lowest=1, featured=()):
-    chance = player.world.random
-    rarity = chance.choices(list(RARITY_CHANCES), RARITY_CHANCES.values())[0]
+def pick(player, lowest=LOWEST_RARITY, featured=()):
+    """Rolls a rarity from the lowest on, and then a character of it."""
+    chance, rarities = player.world.random, [rarity for rarity in RARITY_CHANCES if rarity >= lowest]
+    rarity = chance.choices(rarities, [RARITY_CHANCES[rarity] for rarity in rarities])[0]
     known = [row for row in player.tables.all("mCharacter") if row["characterId"] < FIRST_OF_OTHERS]
-    found = [
-        row
-        for row in known
-        if row["rarityType"] >= lowest and (row["rarityType"] == rarity or rarity == 3 >= row["rarityType"])
-    ]
-    ids = [row["characterId"] for row in found or known]
+    ids = [row["characterId"] for row in known if max(row["rarityType"], LOWEST_RARITY) == rarity]
     return chance.choice([*ids, *(2 * [character_id for character_id in featured if character_id in ids])])
 
 
@@ -73,9 +70,8 @@ def draw_rare(player, sent):
     if button["dlt"] == 2:
         player.today()["paidDraw"] = 1
     featured = [row["ci"] for row in gacha["rl"]]
-    results = [
-        player.draw(pick(player, 4 if button["dc"] == 10 and number == 9 else 1, featured)) for number in range(button["dc"])
-    ]
+    results = [player.draw(pick(player, featured=featured)) for _ in range(button["dc"] - 1)]
+    results.append(player.draw(pick(player, CERTAIN_RARITY if button["dc"] == 10 else LOWEST_RARITY, featured)))
     if "rc" not in gacha:
         return {"rl": results, "um": player.um()}
     player.data["bought"][f"gacha{gacha['rgi']}"] = WELCOME_DRAWS - gacha["rc"] + 1

@@ -8,8 +8,9 @@ from answers.table import answers, order
 from forms import brief
 from rules import DAY, HOUR, refuse_if
 
-MASTER, SECOND, MEMBER = 1, 2, 4  # roles in a guild
-MANAGERS = (MASTER, SECOND)
+MASTER, MEMBER = 1, 4  # roles in a guild
+MANAGERS = (MASTER, 2)
+FORMER_MASTER_ROLE = 19  # a setting
 SEARCH_POLICY, HIDDEN = "5", 2
 JOIN_POLICY, OPEN, BY_APPROVAL = "3", 1, 2
 BOARD_PAGE, LONGEST_LIST = 50, 20
@@ -155,7 +156,8 @@ def set_role(player, sent):
     log(player.world, guild, f"{other.user['name']}님이 {role['name']}이 되었습니다.")
     guild["members"][str(other.id)]["role"] = sent["roleId"]
     if is_handed_over:
-        guild["members"][str(player.id)]["role"] = SECOND
+        left = player.tables.first("mGuildConfig", configType=FORMER_MASTER_ROLE).get("configValue", MEMBER)
+        guild["members"][str(player.id)]["role"] = int(left)
 
 
 def is_listed(guild):

@@ -1,7 +1,7 @@
 """The home: what has happened since the last visit, and banners, marks, announcements and the beginners' event."""
 
 from answers.championship import announced_championship, final_result
-from answers.mission import receivable, stamp
+from answers.mission import progress, receivable, stamp
 from answers.pvp import reward_last_week
 from answers.quest import DAILY_AREA, left_today
 from answers.shop import advertisements, deliver
@@ -49,7 +49,7 @@ def home(player, sent):
     deliver(player)
     if "login" not in player.today():
         answer["loginBonus"] = stamp(player)
-        answer |= player.progress("login")
+        answer |= progress(player, "login")
     answer |= {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}
     if player.data["guild"]:
         answer["userGuildHomeInfo"] = {"gi": player.data["guild"], "ri": player.role()}

@@ -3,7 +3,7 @@
 from answers.table import answers, order, veteran
 from rules import refuse_if
 
-# What each one counts; a number is an area that has to be cleared to its end.
+# What each basic mission counts; a number is an area that has to be cleared to its end.
 MISSIONS = {
     101: "login",
     102: "quest",
@@ -14,13 +14,54 @@ MISSIONS = {
     203: "follow",
     301: "theme",
     302: 400102,
+    401: "quest",
 }
 DAILY_GROUP = 1
 STORY_GROUP, RUNE_GROUP = 1, 2
+TO_QUEST = 1  # where a mission leads
+RANK_D, GROWN_RUNE = 31, 3
+# When a story mission that names no stage is done, by its group and number.
+GOALS = {
+    (STORY_GROUP, 2): lambda player: player.data["counts"].get("produce"),
+    (STORY_GROUP, 4): lambda player: player.data["counts"].get("levelup"),
+    (STORY_GROUP, 5): lambda player: player.data["counts"].get("arena"),
+    (STORY_GROUP, 8): lambda player: player.find("iUserProduceRank", produceId=2),
+    (STORY_GROUP, 9): lambda player: any(row["rank"] >= RANK_D for row in player.rows["iUserBattleCharacter"]),
+    (STORY_GROUP, 11): lambda player: player.rows["iUserChallengeQuestStage"],
+    (RUNE_GROUP, 2): lambda player: any(rune["useFlag"] for rune in player.rows["iUserRune"]),
+    (RUNE_GROUP, 3): lambda player: any(rune["plusCount"] >= GROWN_RUNE for rune in player.rows["iUserRune"]),
+}
+
+
+def progress(player, kind, stage=None):
+    """What the player does counts for missions and events. The answer tells which story missions it ends; their rewards go to
+    the gift box."""
+    for counts in (player.data["counts"], player.today()):
+        counts[kind] = counts.get(kind, 0) + 1
+        if stage and player.tables.first("mQuestArea", questAreaId=stage["questAreaId"]).get("eventId"):
+            counts["theme"] = counts.get("theme", 0) + 1
+    ended = []
+    for group in player.tables.all("mStoryMissionGroup"):
+        keys = {"storyMissionGroupId": group["storyMissionGroupId"]}
+        row = player.note("iUserStoryMission", keys)
+        row.setdefault("storyMissionId", 1)  # the one that is next
+        mission = player.tables.first("mStoryMission", storyMissionId=row["storyMissionId"], **keys)
+        if mission and has_done(player, mission):
+            ended.append({"smgi": group["storyMissionGroupId"], "smi": row["storyMissionId"]})
+            row["storyMissionId"] += 1
+            player.send_rewards(mission["rewardGroupId"], mission["missionTitle"])
+    return {"asm": ended} if ended else {}
+
+
+def has_done(player, mission):
+    if goal := GOALS.get((mission["storyMissionGroupId"], mission["storyMissionId"])):
+        return bool(goal(player))
+    area, difficulty, stage = map(int, mission["transitionValue"].split(","))
+    return bool(player.find("iUserQuestStage", questAreaId=area, difficultyType=difficulty, questStageId=stage))
 
 
 def mission_state(player, mission, group):
-    rule = MISSIONS.get(mission["basicMissionId"], "quest")
+    rule = MISSIONS[mission["basicMissionId"]]
     counts = player.today() if group["basicMissionGroupType"] == DAILY_GROUP else player.data["counts"]
     if isinstance(rule, int):
         stages = player.tables.all("mQuestStage", questAreaId=rule)

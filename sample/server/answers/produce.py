@@ -1,18 +1,19 @@
 """Training runs."""
 
-from answers.mission import FOR_RANK, earn
+from answers.mission import FOR_RANK, earn, progress
 from answers.table import answers, page, veteran
 from forms import leaders
 from rules import STATUSES, refuse_if
 
 TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ticket for an automatic one
 MASTER_ROLE = 2
+LEVELS_PER_RAISE = 5  # so often a trainee's level raises what a run starts with
 LOGIN_BONUS_RANK = 31
 
 
 @answers("produce/start", "tutorial/produce/start")
 def start_run(player, sent):
-    player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    trainee = player.own("iUserProduceCharacter", characterId=sent["characterId"])
     energy = player.in_force("mProduceConsumeEnergy", produceId=sent["produceId"]).get("consumeEnergy")
     player.add_energy(-(energy or player.tables.config(106, 20)))
     if sent["itemId"]:
@@ -20,7 +21,8 @@ def start_run(player, sent):
     key, today = f"run{sent['produceId']}", player.today()
     today[key] = today.get(key, 0) + 1
     player.data["run"] = {"produceId": sent["produceId"], "characterId": sent["characterId"]}
-    return {"psct": today[key], "mainCharacter": player.statuses_at(sent["characterId"], 1), "us": player.us()}
+    start = player.statuses_at(sent["characterId"], max(1, trainee["level"] // LEVELS_PER_RAISE * LEVELS_PER_RAISE))
+    return {"psct": today[key], "mainCharacter": start, "us": player.us()}
 
 
 @page("trainingTips/tipsList.html")
@@ -70,12 +72,18 @@ def end_run(player, sent, points):
     return run, reward | marks
 
 
-def rank_ratio(player, points):
-    """How far the points have come from their rank towards the next, from 1 to 5."""
-    steps = [row["minAssessmentPoint"] for row in player.tables.all("mProduceTotalRank")]
-    below = max((step for step in steps if step < points), default=0)
-    above = min((step for step in steps if step >= max(points, 1)), default=points)
-    return max(1, min(5, 1 + 5 * (points - below) // max(1, above - below)))
+def way_to_next_letter(player, rank, points):
+    """How far the points have come from the rank's letter towards the next one, from 1 to 5, and the next one's first rank.
+    The highest letter has none."""
+    letters = {}
+    for row in player.tables.all("mProduceTotalRank"):
+        letters.setdefault(row["rankInitialId"], row)
+    letter = player.tables.first("mProduceTotalRank", rank=rank)["rankInitialId"]
+    if letter + 1 not in letters:
+        return {"rankRatioType": 1}
+    start, end = (letters[each]["minAssessmentPoint"] for each in (letter, letter + 1))
+    ratio = max(1, min(5, 1 + 5 * (points - start) // (end - start)))
+    return {"rankRatioType": ratio, "nextRank": letters[letter + 1]["rank"]}
 
 
 def rank_rewards(player, character_id, rank, best):
@@ -117,7 +125,7 @@ def finish_run(player, sent):
     player.note("iUserBattleCharacterRankCount", {"rank": rank}, count=count + 1)
 
     answer = {"userBattleCharacterId": fighter_id, "rank": rank, "experiencePointReward": reward}
-    answer["rankRatioType"] = rank_ratio(player, player.points_of(statuses, skills))
+    answer |= way_to_next_letter(player, rank, player.points_of(statuses, skills))
     best_anywhere = max((row["rank"] for row in player.rows["iUserProduceRank"]), default=0)
     answer |= rank_rewards(player, run["characterId"], rank, best_anywhere)
     best = (player.find("iUserProduceRank", produceId=run["produceId"]) or {"rank": 0})["rank"]
@@ -131,11 +139,9 @@ def finish_run(player, sent):
     for row in reached:
         player.send_rewards(row["rewardGroupId"], "첫 랭크 달성 보상")
     player.note("iUserProduceRank", {"produceId": run["produceId"]}, rank=max(best, rank))
-    if higher := [row["rank"] for row in player.tables.all("mProduceTotalRank") if row["rank"] > rank]:
-        answer["nextRank"] = min(higher)
     if points := player.add_event_points(1, 50):
         answer["eventPoint"] = points
-    return answer | player.progress("produce") | {"us": player.us()}
+    return answer | progress(player, "produce") | {"us": player.us()}
 
 
 @answers("produce/giveup")

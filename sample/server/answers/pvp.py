@@ -1,5 +1,6 @@
 """Fights with other players: the arena with its rivals, and what the championship shares with it."""
 
+from answers.mission import progress
 from answers.quest import WIN, end_battle, prepare_battle
 from answers.table import answers, order, revokes
 from forms import deck_map, leaders
@@ -138,7 +139,7 @@ def end_fight(player, sent):
     own |= {"wins": own.get("wins", 0) + (result == WIN), "streak": own.get("streak", 0) + 1 if result == WIN else 0}
     player.rows["iUserPvpRate"] = [{"pvpRate": own["rate"]}]
     keep_log(player, other, result, 0)
-    return answer | player.progress("arena") | {"us": player.us(), "te": player.status["totalExp"]}
+    return answer | progress(player, "arena") | {"us": player.us(), "te": player.status["totalExp"]}
 
 
 @order("attacked")
@@ -169,7 +170,7 @@ def end_rival_fight(player, sent):
         for row in player.tables.all("mPvpReward", pvpType=2, displayId=place):
             for reward in player.rewards(row["rewardGroupId"]):
                 player.give(*reward.values())
-    return answer | player.progress("arena") | {"us": player.us(), "te": player.status["totalExp"]}
+    return answer | progress(player, "arena") | {"us": player.us(), "te": player.status["totalExp"]}
 
 
 @answers("pvp/deck/update")

@@ -4,6 +4,7 @@ import random
 from collections import Counter
 
 from answers import event
+from answers.mission import progress
 from answers.table import answers, order, page, revokes
 from forms import leaders
 from kinds import GEMS, Price
@@ -48,7 +49,6 @@ def credited(player, reward):
     brought = player.give(*reward.values())
     if "pc" in brought:
         answer |= brought["pc"] | {"c": 1}
-        answer["gi"] = answer["gi"] or answer["ci"]  # a result shows a new character by the gift's id
     return answer | ({"r": brought["rl"][0]} if "rl" in brought else {})
 
 
@@ -116,9 +116,11 @@ def finish_quest(player, sent):
     if ordered := player.data.pop("nextDrop", None):
         answer["r"] = credited(player, player.rewards(ordered)[0])
     group = player.in_force("mQuestStageRewardGroup", **keys).get("questStageRewardGroupId")
+    roll = player.world.random.random() * 100
     for chance in player.tables.all("mQuestStageReward", questStageRewardGroupId=group):
-        if "r" not in answer and player.world.random.random() * 100 < chance["rate"] / 2:
+        if "r" not in answer and roll < chance["rate"]:
             answer["r"] = credited(player, player.rewards(chance["rewardGroupId"])[0])
+        roll -= chance["rate"]
     if "r" in answer.get("r", {}) and area.get("areaType") == STORY_AREA:
         fit_to_stage(player, answer["r"]["r"], sent["qsi"])
     first = player.tables.first("mQuestStageFirstClearReward", **keys)
@@ -130,7 +132,7 @@ def finish_quest(player, sent):
         answer |= event.win(player, area["eventId"], keys, is_first, sent["ownBattleCharacters"])
     if area.get("areaType") == DAILY_AREA:
         answer["qlc"] = left_today(player, sent["qai"]) or 0
-    return answer | player.progress("quest", stage=keys) | {"us": player.us()}
+    return answer | progress(player, "quest", stage=keys) | {"us": player.us()}
 
 
 @order("drop")

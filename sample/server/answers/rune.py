@@ -1,5 +1,6 @@
 """Runes."""
 
+from answers.mission import progress
 from answers.table import answers, order, page, veteran
 from kinds import Price
 from rules import refuse_if
@@ -24,7 +25,7 @@ def equip(player, sent):
         release(player, fighter, step["positionNo"])
         if step["equipFlag"]:
             fighter[f"rune{step['positionNo']}"], rune["useFlag"] = rune["userRuneId"], 1
-    return player.progress("rune")
+    return progress(player, "rune")
 
 
 @answers("rune/enhance")
@@ -41,7 +42,7 @@ def enhance(player, sent):
         player.tutorial["runeTutorialStatusType"] = 3
     options = {key: value for key, value in rune.items() if key.startswith(("main", "sub", "bonus"))}
     answer = {"successFlag": is_good, "plusCount": rune["plusCount"], "totalCoin": player.money["coin"]}
-    return answer | options | player.progress("rune")
+    return answer | options | progress(player, "rune")
 
 
 def sale_price(tables, rune):

@@ -3,7 +3,7 @@
 import json
 
 from answers.table import answers, order
-from kinds import Gift, Limit, Price
+from kinds import ENERGIES, Gift, Limit, Price
 from rules import DAY, refuse_if
 
 PAID_GEMS = (Gift.PAID_GEM, Gift.STAFF_GEM)  # gifts that the game counts as soon as the store has sold them
@@ -40,7 +40,7 @@ def pictured(item_id):
 STEP_PACKAGE = bundle(205, "플레이어 레벨이 오를 때마다 선물이 도착합니다.", sbi=1, rtuu=7 * DAY)
 GOODS = [
     goods(104, 1, "새내기 응원 세트", Price.GEM, 400, 50001, (Limit.FOR_EVER, 2), **bundle(104, "모험의 시작에 딱 맞는 세트입니다.", di=1, rtuu=240)),
-    goods(105, 1, "호화 수행 세트", Price.GEM, 900, 50017, (Limit.ONCE, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2, rtuu=3 * DAY)),
+    goods(105, 1, "호화 수행 세트", Price.GEM, 900, 50017, (Limit.FOR_EVER, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2, rtuu=3 * DAY)),
     goods(101, 1, "별 셋 확정 티켓", Price.GEM, 300, 70002, (Limit.DAILY, 1)),
     goods(102, 1, "강화옥 100개", Price.GEM, 50, 30100),
     goods(103, 1, "강화옥 향로", Price.GEM, 40, 110002),
@@ -54,10 +54,10 @@ GOODS = [
     goods(302, 3, "제니 30000", Price.GEM, 80, 20300, **pictured(1030001)),
     goods(303, 3, "제니 향로", Price.GEM, 40, 110001),
     goods(401, 4, "뽑기 티켓", Price.PVP_POINT, 200, 70001, (Limit.DAILY, 3)),
-    goods(402, 4, "각성의 보석", Price.PVP_POINT, 2000, 170001, (Limit.ONCE, 1)),
-    goods(501, 5, "스태미나 30", Price.GEM, 20, 40030, **pictured(1010001)),
-    goods(502, 5, "스태미나 100", Price.GEM, 50, 40100, **pictured(1010001)),
-    goods(503, 5, "투혼 3", Price.GEM, 30, 41003, **pictured(1020001)),
+    goods(402, 4, "각성의 보석", Price.PVP_POINT, 2000, 170001, (Limit.FOR_EVER, 1)),
+    # However much is missing.
+    goods(501, 5, "스태미나 완전 회복", Price.GEM, 40, 40100, **pictured(1010001)),
+    goods(503, 5, "투혼 완전 회복", Price.GEM, 30, 41003, **pictured(1020001)),
     *(goods(600 + 10 * kind + level, 6, f"★{kind} 오의 전수", Price.TRAINER_POINT, 5 * level, 0, tsi=10 * kind + level,
             gip1=f"2d/shop/skill_{kind}.png", c=f"초기 레어도 ★{kind} 캐릭터의 오의 성공률이 오릅니다.")
       for kind in range(1, 7) for level in range(1, 4)),
@@ -69,9 +69,8 @@ def bought(player, goods_row):
 
 
 def seconds_until_reset(player, row):
-    if row["plt"] == Limit.NONE:
-        return 0
-    return DAY - player.world.now() % DAY if row["plt"] == Limit.DAILY else 10 * 365 * DAY
+    """0 where nothing begins anew. What is offered at home the game counts only until a reset."""
+    return {Limit.DAILY: DAY - player.world.now() % DAY, Limit.APPEAL: 10 * 365 * DAY}.get(row["plt"], 0)
 
 
 @order("advertise")
@@ -139,8 +138,13 @@ def buy(player, sent):
     if "tsi" in row:
         player.note("iUserTrainerSkill", {"trainerSkillId": row["tsi"]})
     for reward in player.rewards(row["rgi"]):
-        # The default shop's goods come as gifts; the others are there at once.
-        player.send_gift(*reward.values(), row["gn"]) if row["sht"] == 1 else player.give(*reward.values())
+        # The default shop's goods come as gifts, as those do that the gift box asks about; the others are there at once.
+        if row["sht"] == 1 or reward["giftType"] in (Gift.CHARACTER, Gift.BOOSTER):
+            player.send_gift(*reward.values(), row["gn"])
+        elif reward["giftType"] in ENERGIES:
+            player.refill(ENERGIES[reward["giftType"]])
+        else:
+            player.give(*reward.values())
     return {"us": player.us(), "um": player.um(), "remainingTimeUntilAvailable": seconds_until_reset(player, row)}
 
 

@@ -1,5 +1,6 @@
 """The tower of challenge quests: its floors, and who else climbs it."""
 
+from answers.mission import progress
 from answers.quest import WIN, credited, end_battle, prepare_battle, rank_characters, rank_skills
 from answers.table import answers, order
 from forms import brief, leaders
@@ -65,7 +66,7 @@ def finish_floor(player, sent):
         reach(player, keys, floor)
         if given := [credited(player, reward) for reward in first_clear_rewards(player, keys, floor)]:
             answer["fcr"] = given if len(given) > 1 else given[0]
-    return answer | {"us": player.us()}
+    return answer | progress(player, "tower") | {"us": player.us()}
 
 
 answers("/challengequest/character/rank/get")(rank_characters)
