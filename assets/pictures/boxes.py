@@ -9,7 +9,7 @@ MAX_LEVEL = 9
 # By level: the name, the colour, and the best reward's item and words.
 BOXES = {
     1: ("나무 상자", "#b9773f", 1070001, "뽑기 티켓 x3"),
-    2: ("은 상자", "#a9b8c6", 1070002, "별 셋 확정 티켓"),
+    2: ("은 상자", "#a9b8c6", 1070002, "카일의 초대장"),
     3: ("금 상자", "#e9b233", 1170001, "각성의 보석"),
 }
 

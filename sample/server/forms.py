@@ -1,12 +1,14 @@
 """The forms in which others see a player and what he has."""
 
-from rules import DECK_SIZE, STATUSES
+from rules import CHAMPIONSHIP, DECK_SIZE, STATUSES
 
 
 def brief(player):
-    """As guilds list their people."""
+    """As guilds list their people. During the championship the game shows its points in the place of the arena's."""
     keys = {"ui": player.id, "un": player.user["name"], "l": player.status["level"], "ri": player.role()}
-    return keys | {"pr": player.data["arena"]["rate"], "lbci": player.leader_character()}
+    cup = player.tables.first("mEvent", eventType=CHAMPIONSHIP)
+    points = player.data["cup"]["points"] if cup and player.is_now(cup, "event") else player.data["arena"]["rate"]
+    return keys | {"pr": points, "lbci": player.leader_character()}
 
 
 def leaders(player):

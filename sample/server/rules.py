@@ -18,6 +18,7 @@ STRENGTH_BALL = 1050001
 EVOLUTION = 3  # what an item is for
 FIRST_OF_OTHERS = 200000  # characters from here on are nobody's: those of the story, and enemies
 DECK_SIZE = 4
+CHAMPIONSHIP = 6  # of events
 HOUR, DAY, WEEK = 3600, 24 * 3600, 7 * 24 * 3600
 
 
@@ -41,6 +42,11 @@ class Tables:
         contents = {path.stem: path.read_bytes() for path in sorted(Path(folder).glob("m*.json"))}
         self.rows = {name: json.loads(content) for name, content in contents.items()}
         self.digests = {name: zlib.crc32(content) for name, content in contents.items()}
+        self.note_changes()
+
+    def note_changes(self, *names):
+        """Tables with other rows than before are another version, which devices download."""
+        self.digests = self.digests | {name: zlib.crc32(json.dumps(self.rows[name]).encode()) for name in names}
         self.version = zlib.crc32(json.dumps(self.digests).encode()) & 0x7FFFFFFF
 
     def all(self, name, **columns):

@@ -11,6 +11,7 @@ import secrets
 import time
 from pathlib import Path
 
+import seasons
 from kinds import GEMS, POINTS
 from player import Player
 from rules import refuse_if
@@ -39,9 +40,18 @@ class World:
         else:
             self.data["forward"] = int(date.timestamp() - time.time()) if date else 0
             self.populate()
-        self.data["versions"][str(tables.version)] = tables.digests
+        self.begin_season()
         self.kept = ""
         self.keep()
+
+    def begin_season(self):
+        """Unless it is still the same: the events of the last one are forgotten."""
+        season = seasons.set_terms(self.tables, self.now())
+        if self.data.setdefault("season", season) != season:
+            self.data["season"] = season
+            for player in self.players():
+                seasons.forget(player)
+        self.data["versions"][str(self.tables.version)] = self.tables.digests
 
     def keep(self):
         """After a request that went well."""
@@ -104,11 +114,12 @@ class World:
         return data | {"counts": {}, "bought": {}, "themes": {}}
 
     def populate(self):
-        """The neighbours, for lists, rankings and fights."""
+        """The neighbours, for lists, rankings and fights. Each is ahead of the one before in everything."""
         for number, name in enumerate(("미나", "서준", "하늘", "도윤", "지우", "은채", "현우", "소라")):
             neighbour = self.add_player(name)
             neighbour.start_party(level=3 + 6 * number, offset=number)
-            neighbour.status["level"] = 1 + 2 * number
+            level = self.tables.first("mUserLevel", level=2 + 4 * number)
+            neighbour.status |= {key: level[key] for key in ("level", "totalExp", "maxFirstEnergy", "maxFollowCount")}
             self.data["neighbours"].append(neighbour.id)
             neighbour.data["arena"]["rate"] = 900 + 50 * number
             neighbour.data["cup"]["points"] = 150 * number

@@ -6,9 +6,8 @@ from answers.quest import WIN, end_battle, prepare_battle
 from answers.table import answers, order, page, veteran
 from forms import deck_map, leaders
 from kinds import Gift
-from rules import DECK_SIZE, HOUR, refuse_if
+from rules import CHAMPIONSHIP, DECK_SIZE, HOUR, refuse_if
 
-CHAMPIONSHIP = 6  # of events
 TICKET_BONUS = 9
 ROUNDS = {1: "FIRST", 2: "SECOND"}
 # What a match brings. A draw changes neither points nor medals.

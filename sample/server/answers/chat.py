@@ -2,6 +2,7 @@
 
 from answers.table import order
 from forms import fighter_map, rune_map, trainee_map
+from rules import HOUR
 
 TALK = ("좋은 아침이에요!", "오늘 수행은 잘 풀리네요.", "곡옥 강화가 또 실패했어요…", "보스는 속성을 맞춰 가면 훨씬 쉬워요. 회복 담당도 꼭 데려가세요!",
         "간식 사 왔습니다.", "다들 수고하셨어요.")
@@ -12,6 +13,13 @@ def channel_of(player):
     if player.id in player.world.data.get("neighbours", ()):
         return player.status["level"] % 3
     return player.world.channels.get(player.id, 0)
+
+
+def seconds_away(player):
+    """Since his last login."""
+    if player.id in player.world.data.get("neighbours", ()):
+        return 0 if channel_of(player) else HOUR * (1 + player.id % 40)
+    return player.world.now() - player.data["seen"]
 
 
 def poster(other):

@@ -40,7 +40,7 @@ def about_the_campaign(world, query):
 def about_the_star_shards(world, query):
     return (
         "<h1>떨어진 별조각을 모아라</h1><p>수행에서 별조각을, 퀘스트에서 달조각을 얻습니다."
-        "<h2>교환</h2><p>모은 조각은 아이템과 교환할 수 있습니다."
+        "<h2>교환</h2><p>모은 조각은 이벤트가 끝날 때까지 아이템과 교환할 수 있습니다."
     )
 
 
@@ -183,5 +183,6 @@ def set_lanterns(player, count=VETERAN_LANTERNS):
 def about_the_festival(world, query):
     return (
         "<h1>천 개의 등불 축제</h1><p>축제 퀘스트에서 등불을 모아 보상을 받으세요."
+        "<h2>기간</h2><p>매달 1일, 11일, 21일에 새로 시작합니다. 마지막 날에는 보상만 받을 수 있습니다."
         "<h2>보너스</h2><p>축제에 어울리는 캐릭터는 보너스를 받습니다."
     )

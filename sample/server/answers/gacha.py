@@ -2,9 +2,11 @@
 
 from answers.table import answers, page
 from kinds import Price
-from rules import DAY, FIRST_OF_OTHERS, refuse_if
+from rules import FIRST_OF_OTHERS, refuse_if
+from seasons import season_at
 
-RARE_GACHA, GEMS_FOR_ONE = 1, 50
+RARE_GACHA = 1
+GEMS_FOR_ONE, PAID_DRAW, ELEVEN_DRAWS = 50, 20, 300  # prices
 WELCOME_DRAWS, CHARACTER_TICKET = 3, 6
 RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
 LOWEST_RARITY, CERTAIN_RARITY = 3, 4  # the lowest stands for those below it too; of ten draws one is certain
@@ -14,13 +16,13 @@ def rare_gachas(player):
     """For everybody; one that raises a few characters for a while; and one with a few cheap draws of eleven."""
     best = [row["characterId"] for row in player.tables.all("mCharacter", rarityType=5) if row["characterId"] < FIRST_OF_OTHERS]
     usual = [
-        {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": Price.PAID_GEM, "p": 20, "dc": 1, "dbc": "하루 한 번"},
+        {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": Price.PAID_GEM, "p": PAID_DRAW, "dc": 1, "dbc": "하루 한 번"},
         {"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": GEMS_FOR_ONE, "dc": 1},
         {"bdi": 2, "dlt": 1, "af": True, "pt": Price.GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": f"★{CERTAIN_RARITY} 이상 1명 확정"},
     ]
-    eleven = [{"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": 300, "dc": 11, "db": "2d/gacha/badge_bargain.png"}]
+    eleven = [{"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": ELEVEN_DRAWS, "dc": 11, "db": "2d/gacha/badge_bargain.png"}]
     left = WELCOME_DRAWS - player.data["bought"].get("gacha3", 0)
-    offers = [("always", best, usual, {}), ("dawn", best[:2], usual, {"gct": 4, "ed": (player.world.now() // DAY + 7) * DAY})]
+    offers = [("always", best, usual, {}), ("dawn", best[:2], usual, {"gct": 4, "ed": season_at(player.world.now())[1]})]
     offers += [("welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
     for gacha_id, (name, featured, buttons, more) in enumerate(offers, 1):
         banner = f"2d/gacha/banner_{name}.png"
@@ -32,19 +34,31 @@ def rare_gachas(player):
 @page("gacharate.html")
 def rates(world, query):
     lines = "".join(f"<p>★{rarity}{' 이하' * (rarity == 3)}: {chance}%" for rarity, chance in RARITY_CHANCES.items())
-    return f"<h1>뽑기 확률</h1>{lines}<p>소개된 캐릭터는 같은 등급의 다른 캐릭터보다 3배 잘 나옵니다."
+    certain = {rarity: chance for rarity, chance in RARITY_CHANCES.items() if rarity >= CERTAIN_RARITY}
+    last = ", ".join(f"★{rarity} {100 * chance // sum(certain.values())}%" for rarity, chance in certain.items())
+    return (
+        f"<h1>뽑기 확률</h1>{lines}<p>10회 뽑기의 마지막 한 명: {last}"
+        "<p>소개된 캐릭터는 같은 등급의 다른 캐릭터보다 3배 잘 나옵니다."
+    )
 
 
 @page("gacha/always.html")
 @page("gacha/dawn.html")
-@page("gacha/welcome.html")
 def description(world, query):
-    return "<h1>새로운 동료를 만나세요</h1><p>10회 뽑기에서는 ★4 이상이 1명 확정!<p>하루 한 번, 유료 보석 20개로 뽑을 수 있습니다."
+    return (
+        f"<h1>새로운 동료를 만나세요</h1><p>10회 뽑기에서는 ★{CERTAIN_RARITY} 이상이 1명 확정!"
+        f"<p>하루 한 번, 유료 무지개석 {PAID_DRAW}개로 뽑을 수 있습니다."
+    )
+
+
+@page("gacha/welcome.html")
+def welcome(world, query):
+    return f"<h1>새내기 환영 뽑기</h1><p>무지개석 {ELEVEN_DRAWS}개로 열한 명을 만납니다. {WELCOME_DRAWS}번까지 뽑을 수 있고, 뽑을 때마다 뽑기 티켓을 덤으로 받습니다."
 
 
 @page("GachaCautions.html")
 def cautions(world, query):
-    return "<h1>주의 사항</h1><p>이미 있는 캐릭터를 뽑으면 각성이 오르고 해방석을 받습니다.<p>보석은 무료 보석부터 사용됩니다."
+    return "<h1>주의 사항</h1><p>이미 있는 캐릭터를 뽑으면 각성이 오르고 해방석을 받습니다.<p>무지개석은 무료로 받은 것부터 사용됩니다."
 
 
 @answers("gacha/top")

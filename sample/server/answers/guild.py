@@ -3,7 +3,7 @@
 import copy
 from functools import partial
 
-from answers.chat import TALK, belongings, channel_of
+from answers.chat import TALK, belongings, channel_of, seconds_away
 from answers.table import answers, order
 from forms import brief
 from rules import DAY, HOUR, refuse_if
@@ -125,7 +125,7 @@ def guild_top(player, sent):
 def members(player, sent):
     guild, now = find_guild(player, sent), player.world.now()
     found = [(player.world.player(user_id), member) for user_id, member in guild["members"].items()]
-    times = [{"etfll": now - other.data["seen"], "etfj": now - member["joined"], "ch": channel_of(other)}
+    times = [{"etfll": seconds_away(other), "etfj": now - member["joined"], "ch": channel_of(other)}
              for other, member in found]
     return {"guildMemberList": [brief(other) | time for (other, _), time in zip(found, times)]}
 
@@ -340,10 +340,11 @@ def settle(player):
     if world.data.setdefault("settled", False):
         return
     world.data["settled"] = True
-    for number, (name, model) in enumerate(zip(MORE_PEOPLE, world.neighbours())):
+    for name, model in zip(MORE_PEOPLE, world.neighbours()):
         newcomer = world.add_player(name)
         newcomer.rows |= {table: copy.deepcopy(rows) for table, rows in model.rows.items() if table != "iUser"}
-        newcomer.data["seen"] -= 5 * HOUR * number**2
+        newcomer.data["arena"]["rate"] = model.data["arena"]["rate"] - 20
+        newcomer.data["cup"]["points"] = model.data["cup"]["points"] // 2
         world.data["neighbours"].append(newcomer.id)
     for guild in GUILDS:
         found(world, *guild)

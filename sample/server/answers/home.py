@@ -10,7 +10,7 @@ from kinds import Gift
 from rules import refuse_if
 
 THEME_EVENT = 4
-SINCE = 1704067200
+SECOND_COURSE = 2
 SHOP, EVENT, MISSION, QUEST, ARENA = range(1, 6)
 GEM_ITEM = 1040001
 BADGES = [  # the button, the picture, and whether a press takes it away
@@ -18,10 +18,8 @@ BADGES = [  # the button, the picture, and whether a press takes it away
     (EVENT, "open", True),
     (QUEST, "double", False),
 ]
-POPUPS = [
-    {"title": "새로운 수행지", "contentsPath": "2d/home/popup/popup_courses.png", "transitionType": 5, "transitionValue": "1", "buttonString": "보러 가기"},
-    {"title": "천 개의 등불 축제", "contentsPath": "assets/html/event/theme/10/howto.html", "transitionType": 0},
-]
+NEW_COURSES = {"title": "새로운 수행지", "contentsPath": "2d/home/popup/popup_courses.png", "transitionType": 5, "transitionValue": "1", "buttonString": "보러 가기"}
+FESTIVAL = {"title": "천 개의 등불 축제", "contentsPath": "assets/html/event/theme/10/howto.html", "transitionType": 0}
 BEGINNER_EVENT = {"bannerId": 70, "lapsCount": 3, "giftType": Gift.FREE_GEM, "giftId": GEM_ITEM, "count": 50}
 # What is rare in the life of a player.
 NEWS = ("helper",)
@@ -29,7 +27,7 @@ NEWS = ("helper",)
 
 @answers("home/before")
 def before_home(player, sent):
-    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups()} | advertisements(player)
+    return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups(player)} | advertisements(player)
 
 
 @answers("information/get")
@@ -66,9 +64,21 @@ def home(player, sent):
     return answer | ({"strengthBallQuestLeftClearCount": left[0] or 0} if left else {})
 
 
-def popups():
-    """The device remembers which it has shown."""
-    return [popup | {"homePopupId": number, "displayId": number, "popupType": 3} for number, popup in enumerate(POPUPS, 1)]
+def popups(player):
+    """The device shows those with a higher number than before. The other courses wait for the end of the beginners' event."""
+    shown = [FESTIVAL] + [NEW_COURSES] * bool(player.data["counts"].get("beginner"))
+    return [popup | {"homePopupId": number, "displayId": number, "popupType": 3} for number, popup in enumerate(shown, 1)]
+
+
+def course_badges(player):
+    """New is what he has never finished. The second course comes first once the beginners' event is over."""
+    new = [row["produceId"] for row in player.tables.all("mProduce") if not player.find("iUserProduceRank", produceId=row["produceId"])]
+    pushed = player.data["counts"].get("beginner", 0)
+    return [
+        {"produceId": course, "badgeImagePath": badge("new"), "focusFlag": bool(pushed) and course == SECOND_COURSE, "startDatetime": pushed}
+        for course in new
+        if course >= SECOND_COURSE
+    ]
 
 
 def decorations(player):
@@ -82,12 +92,11 @@ def decorations(player):
         {"homeButtonBadgeId": number, "homeButtonType": button, "displayId": 1, "readManageFlag": goes, "resourcePath": badge(name)}
         for number, (button, name, goes) in enumerate(BADGES, 1)
     ]
-    newest = max(row["produceId"] for row in player.tables.all("mProduce"))
     return {
         "homeBanners": banners,
         "homeButtonBadges": badges,
         "gachaFooterInfos": [{"rareGachaId": 1, "gachaFooterImagePath": badge("new")}],
-        "produceHomeBadges": [{"produceId": newest, "badgeImagePath": badge("new"), "focusFlag": False, "startDatetime": SINCE}],
+        "produceHomeBadges": course_badges(player),
     }
 
 
@@ -101,7 +110,7 @@ def beginner_event(player):
     if counts.get("produce", 0) < BEGINNER_EVENT["lapsCount"]:
         return {"produceBeginnerEvent": BEGINNER_EVENT}
     if not counts.get("beginner"):
-        counts["beginner"] = 1
+        counts["beginner"] = player.world.now()
         player.send_gift(BEGINNER_EVENT["giftType"], BEGINNER_EVENT["giftId"], BEGINNER_EVENT["count"], "3스텝 수행보너스")
     return {}
 

@@ -45,8 +45,9 @@ def progress(player, kind, stage=None):
         keys = {"storyMissionGroupId": group["storyMissionGroupId"]}
         row = player.note("iUserStoryMission", keys)
         row.setdefault("storyMissionId", 1)  # the one that is next
-        mission = player.tables.first("mStoryMission", storyMissionId=row["storyMissionId"], **keys)
-        if mission and has_done(player, mission):
+        while mission := player.tables.first("mStoryMission", storyMissionId=row["storyMissionId"], **keys):
+            if not has_done(player, mission):
+                break
             ended.append({"smgi": group["storyMissionGroupId"], "smi": row["storyMissionId"]})
             row["storyMissionId"] += 1
             player.send_rewards(mission["rewardGroupId"], mission["missionTitle"])

@@ -14,8 +14,8 @@ VETERAN_STAGES = 6  # of an area; the deepest floors of the caves are left to hi
 VETERAN_PARTIES = ((60, 0, 8), (35, 3, 5), (15, 7, 3))  # level, first character, size
 VETERAN_RUNES = 20  # beside one for each fighter
 VETERAN_MONEY = dict.fromkeys(POINTS.values(), 20000) | {"coin": 5000000, "freeGem": 30000, "paidGem": 5000}
-# How many of each item, by what it is for: strength balls, evolution, food, tickets, awakening and the like.
-VETERAN_ITEMS = {2: 50000, 3: 300, 5: 20, 6: 20, 8: 20, 16: 20, 17: 200, 19: 20}
+# How many of each item, by what it is for: strength balls, evolution, tickets, awakening and the like.
+VETERAN_ITEMS = {2: 50000, 3: 300, 8: 20, 16: 20, 17: 200, 19: 20}
 
 
 def clear(player, stage):

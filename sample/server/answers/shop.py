@@ -4,7 +4,8 @@ import json
 
 from answers.table import answers, order
 from kinds import ENERGIES, Gift, Limit, Price
-from rules import DAY, refuse_if
+from rules import DAY, WEEK, refuse_if
+from seasons import season_at
 
 PAID_GEMS = (Gift.PAID_GEM, Gift.STAFF_GEM)  # gifts that the game counts as soon as the store has sold them
 SET, STEPS = 2, 3  # kinds of goods that bring something later: on each of the next days, or with the player's level
@@ -37,11 +38,11 @@ def pictured(item_id):
     return {"gip1": f"2d/common/14_item/common_item_{item_id}.png"}
 
 
-STEP_PACKAGE = bundle(205, "플레이어 레벨이 오를 때마다 선물이 도착합니다.", sbi=1, rtuu=7 * DAY)
+STEP_PACKAGE = bundle(205, "플레이어 레벨이 오를 때마다 선물이 도착합니다.", sbi=1)
 GOODS = [
-    goods(104, 1, "새내기 응원 세트", Price.GEM, 400, 50001, (Limit.FOR_EVER, 2), **bundle(104, "모험의 시작에 딱 맞는 세트입니다.", di=1, rtuu=240)),
-    goods(105, 1, "호화 수행 세트", Price.GEM, 900, 50017, (Limit.FOR_EVER, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2, rtuu=3 * DAY)),
-    goods(101, 1, "별 셋 확정 티켓", Price.GEM, 300, 70002, (Limit.DAILY, 1)),
+    goods(104, 1, "새내기 응원 세트", Price.GEM, 400, 50001, (Limit.FOR_EVER, 2), **bundle(104, "모험의 시작에 딱 맞는 세트입니다.", di=1)),
+    goods(105, 1, "호화 수행 세트", Price.GEM, 900, 50017, (Limit.FOR_EVER, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2)),
+    goods(101, 1, "카일의 초대장", Price.GEM, 300, 70002, (Limit.DAILY, 1)),
     goods(102, 1, "강화옥 100개", Price.GEM, 50, 30100),
     goods(103, 1, "강화옥 향로", Price.GEM, 40, 110002),
     goods(201, 2, "무지개석 60개", Price.MONEY, 1200, 18001, pi=1),
@@ -64,6 +65,17 @@ GOODS = [
 ]  # fmt: skip
 
 
+def on_sale(player):
+    """Some are sold in a player's first week only, or until the season's end."""
+    now, beginning = player.world.now(), player.user["registerDatetime"]
+    ends = {104: beginning + WEEK} | dict.fromkeys((105, 205), season_at(now)[1])
+    for row in GOODS:
+        if row["gi"] not in ends:
+            yield row
+        elif ends[row["gi"]] > now:
+            yield row | {"rtuu": ends[row["gi"]] - now}
+
+
 def bought(player, goods_row):
     return (player.today() if goods_row["plt"] == Limit.DAILY else player.data["bought"]).get(f"goods{goods_row['gi']}", 0)
 
@@ -80,7 +92,7 @@ def advertise(player):
 
 
 def advertisements(player):
-    offered = [row for row in GOODS if player.data.get("advertised") and is_available(player, row)]
+    offered = [row for row in on_sale(player) if player.data.get("advertised") and is_available(player, row)]
     sets = {"goods": row for row in offered if row["gt"] == SET}
     return sets | {"purchasableGoodsList": [row for row in offered if row["plt"] == Limit.APPEAL]}
 
@@ -97,7 +109,7 @@ def shop(player, sent):
         "mtpa": player.money["monthlyTotalPurchaseAmount"],
         "bil": [50, 70],
         "pll": [row for row in records if row["c"]],
-        "gl": [row | deliveries if row["gt"] == SET else row for row in GOODS],
+        "gl": [row | deliveries if row["gt"] == SET else row for row in on_sale(player)],
         "usb": [{"sbi": int(key), "c": count} for key, count in player.data.get("steps", {}).items()],
     }
 
@@ -131,7 +143,7 @@ def deliver(player):
 
 @answers("shop/purchase")
 def buy(player, sent):
-    row = next((row for row in GOODS if row["gi"] == sent["goodsId"] and row["pt"] != Price.MONEY), None)
+    row = next((row for row in on_sale(player) if row["gi"] == sent["goodsId"] and row["pt"] != Price.MONEY), None)
     refuse_if(not row or not is_available(player, row), "구입할 수 없는 상품입니다.")
     player.pay(row["pt"], row["p"], row["pi"])
     count_purchase(player, row)

@@ -9,8 +9,8 @@ from rules import DAY, refuse_if
 PROGRESS, CLEARED = "iUserChallengeQuestStage", "clearedMaxChallengeQuestStageId"
 NORMAL, TOP_FLOOR, RANKED = 1, 100, 100
 # How far the neighbours have come in the normal tower.
-NEIGHBOURS = {"소라": 100, "라온": 100, "마루": 100, "하늘": 100, "서준": 100, "미나": 42}
-NEIGHBOURS |= {"현우": 3, "은채": 3, "지우": 3, "가람": 3, "나래": 2, "도윤": 4, "다솜": 4}
+NEIGHBOURS = {"소라": 100, "현우": 100, "은채": 100, "지우": 100, "마루": 100, "보라": 88, "도윤": 64, "라온": 60}
+NEIGHBOURS |= {"하늘": 42, "다솜": 37, "서준": 12, "미나": 4, "가람": 3, "나래": 3}
 
 
 def tower_keys(quest_id, difficulty):

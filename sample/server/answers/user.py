@@ -5,7 +5,7 @@ import time
 from collections import Counter
 from datetime import datetime, timezone
 
-from answers.chat import channel_of
+from answers.chat import channel_of, seconds_away
 from answers.guild import guild_map
 from answers.players import become_veteran, welcome
 from answers.table import answers, page
@@ -53,6 +53,7 @@ def sign_in(world, sent):
     login = player.data.get("login", {"uuid": "", "signature": ""})
     refuse_if(not all(hmac.compare_digest(digest(sent[key]), kept) for key, kept in login.items()), "로그인 정보가 올바르지 않습니다.", 2005)
     player.data["seen"], world.data["playing"] = world.now(), player.id
+    world.begin_season()
     until = time.strftime("%Y-%m-%dT%H:%M:%S", time.localtime(world.now() + DAY))
     return {"sessionKey": secret(), "expireDatetime": until, "nowDate": world.now()}
 
@@ -132,7 +133,7 @@ def facts(player):
         "ferc": len(player.followers()),
     }
     arena = {"pRate": player.data["arena"]["rate"], "pRank": player.rank("arena"), "pep": player.data["cup"]["points"]}
-    login = {"etfll": player.world.now() - player.data["seen"], "ch": channel_of(player)}
+    login = {"etfll": seconds_away(player), "ch": channel_of(player)}
     return (
         {"ui": player.id, "un": player.user["name"], "ul": player.status["level"]} | counts | arena | login | leaders(player)
     )

@@ -1,0 +1,56 @@
+"""Events that come again: on the 1st, the 11th and the 21st of each month. The tables have one row of each, and it gets the
+term of today's season whenever somebody signs in, since his device then reads the tables."""
+
+from datetime import datetime, timedelta, timezone
+
+from rules import DAY, WEEK
+
+ZONE = timezone(timedelta(hours=9))
+FIRST_DAYS = (1, 11, 21)
+FESTIVAL, BOOST = 10, 30
+EVENTS = (FESTIVAL, 20, 50, 60)
+FESTIVAL_MISSIONS = 3
+SEASONAL_ROWS = ("iUserQuestStage", "iUserQuestStageClearCount", "iUserThemeEventStory")
+
+
+def season_at(now):
+    """Its beginning, and that of the next one."""
+    today = datetime.fromtimestamp(now, ZONE).replace(hour=0, minute=0, second=0, microsecond=0)
+    start = today.replace(day=max(day for day in FIRST_DAYS if day <= today.day))
+    end = start + timedelta(days=10) if start.day != FIRST_DAYS[-1] else (start + timedelta(days=15)).replace(day=1)
+    return int(start.timestamp()), int(end.timestamp())
+
+
+def month_at(now):
+    return int(datetime.fromtimestamp(now, ZONE).replace(day=1, hour=0, minute=0, second=0, microsecond=0).timestamp())
+
+
+def set_terms(tables, now):
+    """The festival's last day is left for its rewards. The boost has the month's first week."""
+    start, end = season_at(now)
+    terms = {event: (start, end - DAY * (event == FESTIVAL), end) for event in EVENTS}
+    terms[BOOST] = (month_at(now), month_at(now) + WEEK, month_at(now) + WEEK)
+    for event, (first, last, published) in terms.items():
+        for row in tables.all("mEvent", eventId=event):
+            row |= {"eventStartDatetime": first, "publishStartDatetime": first}
+            row |= {"eventEndDatetime": last, "publishEndDatetime": published}
+        for row in tables.all("mEventBanner", eventId=event):
+            row["startDatetime"] = first
+    first, last, published = terms[FESTIVAL]
+    for row in tables.all("mQuestArea", eventId=FESTIVAL):
+        row |= {"startDatetime": first, "endDatetime": last}
+    for row in tables.all("mBasicMissionGroup", basicMissionGroupId=FESTIVAL_MISSIONS):
+        row |= {"startDatetime": first, "endDatetime": last, "rewardReceiveEndDatetime": published}
+    tables.note_changes("mEvent", "mEventBanner", "mQuestArea", "mBasicMissionGroup")
+    return start
+
+
+def forget(player):
+    """What he did in the events of the last season."""
+    player.data["themes"] = {}
+    for kept in (player.data["counts"], player.data["bought"]):
+        for key in [key for key in kept if key.startswith(("theme", "points", "mission3"))]:
+            del kept[key]
+    areas = {row["questAreaId"] for row in player.tables.all("mQuestArea", eventId=FESTIVAL)}
+    for table in SEASONAL_ROWS:
+        player.rows[table] = [row for row in player.rows[table] if row["questAreaId"] not in areas]
