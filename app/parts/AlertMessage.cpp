@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parts/Layers.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
@@ -32,7 +33,7 @@ void AlertMessage::show(const Vec2& position, const std::string& text, SceneNode
     message->alert(position, text, [message] { message->removeFromParent(); });
     if (isOnScene) keepOnScreen(*message->_layout);
     // Over the popup whose tap it answers.
-    parent->addChild(message, layer::NOTICE);
+    parent->addChild(message, zOrderOnTop(*parent, layer::NOTICE));
 }
 
 void AlertMessage::showInMiddle(const std::string& text, SceneNode* parent) {

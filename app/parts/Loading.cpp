@@ -2,6 +2,7 @@
 
 #include "app/parts/BuilderPart.h"
 #include "app/parts/Layers.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/Assert.h"
@@ -26,7 +27,10 @@ void Loading::show() {
         s_indicator->retain();
         s_indicator->blockTouchEvent();
     }
-    if (s_indicator->getParent() != scene) scene->addChild(s_indicator, layer::LOADING);
+    if (s_indicator->getParent() == scene) return;
+    // Also over the popups of the announcement, but never over a notice.
+    const int top = zOrderOnTop(*scene, layer::LOADING);
+    scene->addChild(s_indicator, top == layer::NOTICE ? layer::LOADING : top);
 }
 
 void Loading::remove() {

@@ -16,6 +16,26 @@ namespace {
 constexpr int BACK_KEY = 6;
 constexpr float REST_SECONDS = 0.5f;
 constexpr int LISTENER_PRIORITY = 65535;
+
+// For nodes of one parent.
+bool isDrawnOver(const BackKeyRecievable* receiver, const BackKeyRecievable* other) {
+    const auto* const node = dynamic_cast<const SceneNode*>(receiver);
+    const auto* const otherNode = dynamic_cast<const SceneNode*>(other);
+    const SceneNode* const parent = node ? node->getParent() : nullptr;
+    if (!parent || !otherNode || otherNode->getParent() != parent) return false;
+    const auto siblings = parent->getChildren();
+    return std::find(siblings.begin(), siblings.end(), node) > std::find(siblings.begin(), siblings.end(), otherNode);
+}
+
+// The newest goes last, but beneath what lies over it.
+std::vector<BackKeyRecievable*> inOrderOfSight(const std::vector<BackKeyRecievable*>& receivers) {
+    std::vector<BackKeyRecievable*> sorted;
+    for (BackKeyRecievable* const receiver : receivers) {
+        const auto isOver = [receiver](const BackKeyRecievable* other) { return isDrawnOver(other, receiver); };
+        sorted.insert(std::find_if(sorted.begin(), sorted.end(), isOver), receiver);
+    }
+    return sorted;
+}
 }  // namespace
 
 std::unique_ptr<BackKeyController> BackKeyController::create() {
@@ -47,7 +67,7 @@ void BackKeyController::remove(BackKeyRecievable* receiver) {
 void BackKeyController::fire() {
     if (!_enabled || HttpClient::getInstance()->isBusy() || parts::TutorialMask::isGuiding()) return;
     // A receiver may close others while it looks at the key.
-    const auto asked = _receivers;
+    const auto asked = inOrderOfSight(_receivers);
     const bool isTaken = std::any_of(asked.rbegin(), asked.rend(), [this](BackKeyRecievable* receiver) {
         const bool isThere = std::find(_receivers.begin(), _receivers.end(), receiver) != _receivers.end();
         return isThere && receiver->onBackKeyEventRecieved();

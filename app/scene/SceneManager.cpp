@@ -97,6 +97,7 @@ void Manager::changeScene(const std::string& name, RefCounted* argument, int typ
     if (_isLeaving) return;
     Scene* const scene = createScene(name, argument);
     if (!scene) return;
+    parts::Chat::getInstance()->close();
     record(name);
     CrashlyticsUtil::log(format("[changeScene] sceneName = %s", name.c_str()).c_str());
 

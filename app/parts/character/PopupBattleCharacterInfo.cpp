@@ -6,6 +6,7 @@
 #include "app/parts/ControlButton.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/skill/SkillCell.h"
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
@@ -106,7 +107,7 @@ void PopupBattleCharacterInfo::createModalLayer() {
 void PopupBattleCharacterInfo::open(SceneNode* parent) {
     if (!parent) parent = Engine::getInstance()->runningScene();
     Audio::getInstance()->playSE("se_1007");
-    parent->addChild(this);
+    addOnTop(parent, this);
     setWorldPosition(Vec2(Engine::getInstance()->visibleSize()) / 2);
 }
 
@@ -192,7 +193,6 @@ void PopupBattleCharacterInfo::openSkill(const SkillCell& cell) const {
     popup->setTitle("스킬 상세설명");
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    popup->setLocalZOrder(getLocalZOrder());
     auto* const detail = SkillRankingSkillDetailContainer::create();
     const SceneNode* const clip = popup->layout()->getVariable("_clip");
     if (_type == ENEMY)

@@ -157,7 +157,7 @@ void Chat::pressGuildTab() {
         return reloadBbs(false, true);
     }
     const bool isReleased = parameter::user::Data::getInstance()->isReleasedGuild();
-    (isReleased ? PopupUtil::showGuildRequired() : PopupUtil::showGuildLocked())->setLocalZOrder(layer::POPUP_TOP);
+    isReleased ? PopupUtil::showGuildRequired() : PopupUtil::showGuildLocked();
 }
 
 void Chat::showAlert(const std::string& text) {

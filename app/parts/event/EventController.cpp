@@ -4,6 +4,7 @@
 #include "app/parts/event/PopupEventList.h"
 #include "app/parts/event/PopupEventReward.h"
 #include "app/parts/event/PopupEventTop.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/cc/Listen.h"
@@ -74,7 +75,7 @@ void EventController::showList() {
     if (!isListOpen()) {
         auto* const list = make<PopupEventList>();
         _eventList = list;
-        _parent.get()->addChild(list);
+        addOnTop(_parent.get(), list);
         const std::function<void(Event*)> openEvent = whileAlive(this, [this](Event* event) {
             if (!_requesting && isListOpen() && event->data) callApi(*static_cast<const int*>(event->data));
         });

@@ -25,13 +25,11 @@ constexpr auto THUMBNAIL = "_produceCharacterThumbnail";
 constexpr auto FOLLOW = "_partsButtonFriendFollow", UNFOLLOW = "_partsButtonFriendUnFollow",
                RECOMMEND = "_partsButtonFriendRecommend";
 constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
-// Above the question that it answers.
 
 void showFollowListFull() {
     auto* const popup = PopupUtil::showTextPopup(localized(Localized::CONFIRM), "더 이상 팔로우 할 수 없습니다.");
     popup->setButton(ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    popup->setLocalZOrder(layer::NOTICE);
 }
 
 // Somebody without a leader; there is nobody to add.

@@ -5,6 +5,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/common/PullDownMenu.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/widget/Control.h"
@@ -64,7 +65,7 @@ void GuildPolicyCell::onTappedButton() {
     }
     menu->decideCallback =
         whileAlive(this, [this](const std::string& name) { select(findChoice(_choices, &Choice::name, name)); });
-    Engine::getInstance()->runningScene()->addChild(menu);
+    addOnTop(Engine::getInstance()->runningScene(), menu);
 }
 
 void GuildPolicySetting::setGuildPolicyList(const std::vector<const parameter::master::GuildPolicy*>& policies,

@@ -104,14 +104,17 @@ void HomeHeader::addTouchListeners() {
         _userInfoHeader->hideTips();
         return false;
     };
-    addEventListenerWithSceneGraphPriority(tipsCloser);
+    // Asked after the buttons, since a second tap on the same one closes its balloon.
+    Engine::getInstance()->dispatcher()->add(tipsCloser, this);
 
     // What lies beneath the band can't be touched through it.
     SceneNode* const guard = findMember("_touchGuard");
     TouchListener* const blocker = TouchListener::create();
     blocker->setSwallowTouches(true);
-    blocker->onTouchBegan = [guard](Touch* touch, Event*) {
-        return guard->isShown() && guard->worldBox().contains(touch->location());
+    blocker->onTouchBegan = [this, guard](Touch* touch, Event*) {
+        if (!guard->isShown() || !guard->worldBox().contains(touch->location())) return false;
+        _userInfoHeader->hideTips();
+        return true;
     };
     Engine::getInstance()->dispatcher()->add(blocker, guard);
 }

@@ -35,8 +35,7 @@ bool CellBasicMission::init() {
     if (!BuilderPart::init("ccbi/parts/mission/CellBasicMission.ccbi")) return false;
     layout()->getVariableAs<ControlButton*>("_receiveBtn")->soundKind = ControlButton::MISSION;
     setHandler("_receiveBtn", [this] { call(_onReceive); });
-    setHandler("_detailbutton",
-               [this] { PopupUtil::showTextPopup("미션 상세설명", _description)->setLocalZOrder(layer::POPUP_TOP); });
+    setHandler("_detailbutton", [this] { PopupUtil::showTextPopup("미션 상세설명", _description); });
     return true;
 }
 

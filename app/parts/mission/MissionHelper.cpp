@@ -7,6 +7,7 @@
 #include "app/parts/home/HomeBattle.h"
 #include "app/parts/mission/PopupMissionClearNext.h"
 #include "app/parts/mission/PopupMissionList.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/PopupShop.h"
 #include "app/parts/tutorial/TutorialMask.h"
@@ -107,7 +108,7 @@ void MissionHelper::openClearedStoryMissionPopup(std::function<void()> callback)
     if (!popup) return call(callback);
     popup->setStoryMissions(cleared);
     popup->_onClose = std::move(callback);
-    Engine::getInstance()->runningScene()->addChild(popup);
+    addOnTop(Engine::getInstance()->runningScene(), popup);
 }
 
 void MissionHelper::moveStoryMission(const master::StoryMission* mission) {

@@ -2,6 +2,7 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "lib/Audio.h"
 #include "lib/cc/Members.h"
 
@@ -77,7 +78,7 @@ void PopupLoginBonus::play(const char* timeline, std::function<void()> onEnd) {
 }
 
 void PopupLoginBonus::open(SceneNode* parent) {
-    if (parent) parent->addChild(this);
+    if (parent) addOnTop(parent, this);
     Audio::getInstance()->playSE("se_1007");
     play("in", [this] { stamp(); });
 }

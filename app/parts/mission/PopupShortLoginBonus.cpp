@@ -2,6 +2,7 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parts/mission/CellLoginBonus.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "engine/scene/Engine.h"
 #include "lib/Audio.h"
@@ -61,7 +62,7 @@ void PopupShortLoginBonus::update() {
 }
 
 void PopupShortLoginBonus::open(SceneNode* parent, bool) {
-    if (parent) parent->addChild(this);
+    if (parent) addOnTop(parent, this);
     setVisible(false);
     scheduleOnce([this](float) { show(); }, "PopupShortLoginBonus::open", OPEN_DELAY);
 }

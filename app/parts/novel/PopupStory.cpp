@@ -231,7 +231,6 @@ void PopupStory::askForRelease(const Story& story, const Callback& onReleased) {
     auto* const question = PopupGachaConfirm::create();
     if (!question) return;
     question->setStoryRelaseState(tickets.front(), 1);
-    question->setLocalZOrder(getLocalZOrder());
     const auto allowAnswers = whileAlive(question, [question](bool isAllowed) {
         for (const ButtonType type : {ButtonType::Left, ButtonType::Right}) question->setButtonEnabled(type, isAllowed);
     });

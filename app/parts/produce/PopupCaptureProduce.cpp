@@ -33,7 +33,6 @@ void PopupCaptureProduce::openComic() {
     if (!reader) return;
     setPageVisible(false);
     reader->closeCallback = whileAlive(this, [this](PopupBase*) { setPageVisible(true); });
-    reader->setLocalZOrder(getLocalZOrder());
     reader->open(getScene());
 }
 

@@ -264,7 +264,6 @@ void PopupUserData::chooseLeader(const char* kind, std::function<LeaderCharacter
         popup->setContent(container);
     });
     popup->setCloseCallback(whileAlive(this, [this] { showMyLeaders(); }));
-    popup->setLocalZOrder(getLocalZOrder());
     popup->open();
 }
 

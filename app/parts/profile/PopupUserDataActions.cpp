@@ -54,7 +54,6 @@ void PopupUserData::setBlockState() {
 void PopupUserData::openDialog(PopupFrame* dialog) {
     _isActionEnabled = false;
     dialog->setCloseCallback(whileAlive(this, [this] { _isActionEnabled = true; }));
-    dialog->setLocalZOrder(getLocalZOrder());
     if (!dialog->getParent()) dialog->open();
 }
 
@@ -76,8 +75,7 @@ void PopupUserData::follow(PopupFrame* question) {
     if (player().isMaxFollowUser()) {
         question->close();
         PopupFrame* const message = showPlainMessage("더 이상 팔로우할 수 없습니다.");
-        setCloseButton(message);
-        return message->setLocalZOrder(layer::NOTICE);
+        return setCloseButton(message);
     }
     auto* const request = api::AddFollow::create();
     request->_onFailure = [close = question->closer()](auto&&...) { close(); };

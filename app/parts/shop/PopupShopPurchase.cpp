@@ -119,7 +119,6 @@ void PopupShop::showRefusal(const Goods& goods) {
 void PopupShop::refresh() {
     if (!getParent()) return;
     PopupFrame* const fresh = create(_shopType, std::exchange(_onClosed, nullptr));
-    fresh->setLocalZOrder(getLocalZOrder());
     fresh->open(getParent());
     scheduleOnce([this](float) { close(); }, KEY_CLOSE, 0);
 }

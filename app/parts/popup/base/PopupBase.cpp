@@ -3,6 +3,7 @@
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/Layers.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/scene/SceneManager.h"
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
@@ -122,7 +123,7 @@ void PopupBase::hideBackGround(bool isHidden) { _background->setVisible(!isHidde
 void PopupBase::open(SceneNode* parent, bool isModal) {
     if (!ASSERTED(parent)) return;
     if (_returnButton) _returnButton->returnCallback = [this] { close(); };
-    parent->addChild(this);
+    addOnTop(parent, this);
     if (isModal) addModalLayer();
     Audio::getInstance()->playSE("se_1007");
 }

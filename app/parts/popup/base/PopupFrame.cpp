@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/scene/SceneManager.h"
 #include "engine/action/Actions.h"
 #include "engine/event/EventDispatcher.h"
@@ -134,7 +135,7 @@ void PopupFrame::open(SceneNode* parent) {
     if (!parent) parent = Engine::getInstance()->runningScene();
     if (!ASSERTED(parent)) return;
     Audio::getInstance()->playSE(_openSound);
-    parent->addChild(this);
+    addOnTop(parent, this);
     setContentVisible(true);
     _state = State::Opening;
     scene::Manager::getInstance()->setBackKeyEnabled(false);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "app/AppData.h"
 #include "app/api/ApiConfig.h"
 #include "app/parameter/EventManager.h"
@@ -10,15 +12,22 @@
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
 #include "app/parts/CharacterModel.h"
+#include "app/parts/button/BannerButton.h"
+#include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/event/CellEvent.h"
 #include "app/parts/event/EventController.h"
 #include "app/parts/event/PopupEventTop.h"
 #include "app/parts/home/HomeBanner.h"
 #include "app/parts/home/HomeProduceParts.h"
 #include "app/parts/home/HomePurchase.h"
+#include "app/parts/home/HomeTips.h"
 #include "app/parts/home/MovingPopup.h"
+#include "app/parts/mission/PopupMissionList.h"
+#include "app/parts/popup/PopupSort.h"
 #include "app/parts/popup/base/PopupFrame.h"
+#include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/ProduceInterruptionData.h"
+#include "app/parts/shop/OpenShop.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/HomeBadges.h"
 #include "app/scene/tutorial/TutorialManager.h"
@@ -327,6 +336,102 @@ TEST_F(HomeTest, ASavedRunTakesThePlacesPlaceUntilItProvesOutdated) {
     EXPECT_TRUE(reads("이 수행 데이터는 무효가 됩니다."));
     EXPECT_FALSE(find<parts::ProduceInterruptionData>());
     EXPECT_TRUE(find<parts::HomeProducePlaceBase>());
+}
+
+TEST_F(HomeTest, ASecondTapOnAnEnergyClosesItsBalloon) {
+    arrive();
+    closeGreetings();
+    press("_buttonFirstEnergy");
+    EXPECT_TRUE(find<parts::EnergyTips>());
+    press("_buttonFirstEnergy");
+    EXPECT_FALSE(find<parts::EnergyTips>());
+}
+
+// From every place that keeps something open above the home.
+TEST_F(HomeTest, WhateverOpensCanBeSeenTouchedAndClosedFirst) {
+    using parts::PopupFrame;
+    using parts::PopupUtil;
+    using parameter::master::ShopType;
+    const auto& rules = *parameter::master::Data::getInstance();
+    const auto showPicture = [] {
+        parameter::master::Banner banner;
+        banner.bannerType = 2;
+        parts::BannerButton::openDetail(banner, "");
+    };
+    const struct {
+        const char* name;
+        std::function<void()> open;
+    } places[] = {
+        {"home", [] {}},
+        {"chat", [&] { press("_chatButton"); }},
+        {"menu", [&] { press("_buttonMenu"); }},
+        {"shop", [] { parts::openShop(ShopType::COIN); }},
+        {"missions", [&] { press("_buttonMission"); }},
+        {"events", [&] { press("_buttonEvent"); }},
+        {"event page", [&] { press("_buttonEvent"), wait(), press("CellEvent20"); }},
+    },
+      kinds[] = {
+          {"frame", [] { PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One)->open(); }},
+          {"text", [] { PopupUtil::showTextPopup("", ""); }},
+          {"question", [] { PopupUtil::showYesNoPopup("", "", nullptr, PopupFrame::closing(nullptr)); }},
+          {"not enough", [] { PopupUtil::showNotEnoughPopup(ShopType::ENERGY); }},
+          {"web page", [] { PopupUtil::showWebPage("", "assets/html/help.html"); }},
+          {"picture", showPicture},
+          {"item", [&] { PopupUtil::showItemInfo(*rules.findItemById(parameter::master::Item::STRENGTH_BALL_ID)); }},
+          {"profile", [] { PopupUtil::showProfile(PopupUtil::OWN_PROFILE); }},
+          {"shop", [] { parts::openShop(ShopType::COIN); }},
+          {"missions", [] { parts::PopupMissionList::show(); }},
+          {"order", [] { parts::PopupSort::show({}, 0, user::SortDir::Ascending, nullptr); }},
+          {"fighter",
+           [] {
+               const auto* const fighter = user::Data::getInstance()->getBattleLeader();
+               parts::PopupBattleCharacterInfo::show(fighter, parts::PopupBattleCharacterInfo::OWN, layer::POPUP);
+           }},
+      };
+    const auto isInside = [](const SceneNode* node, const SceneNode* popup) {
+        while (node && node != popup) node = node->getParent();
+        return node != nullptr;
+    };
+    const auto children = [this] {
+        std::set<SceneNode*> nodes;
+        for (const auto& child : home()->getUILayer()->getChildren()) nodes.insert(child);
+        return nodes;
+    };
+    const auto touchMiddle = [this] {
+        const Vec2 middle = Vec2(stage.engine->visibleSize()) / 2;
+        stage.press(middle);
+        const auto claimants = stage.dispatcher->claimantsOf(0);
+        stage.dispatcher->touch(TouchPhase::Cancelled, 0, middle);
+        return claimants.empty() ? nullptr : claimants.front();
+    };
+
+    for (const bool isAnnounced : {true, false}) {
+        for (const auto& place : places) {
+            Home::_informationShowed = !isAnnounced;
+            arrive();
+            const std::string where = isAnnounced ? "announcement" : place.name;
+            if (!isAnnounced) {
+                closeGreetings();
+                const SceneNode* const ofHome = touchMiddle();
+                place.open();
+                wait();
+                ASSERT_EQ(touchMiddle() == ofHome, where == "home") << where;
+            }
+            for (const auto& kind : kinds) {
+                const auto before = children();
+                kind.open();
+                wait();
+                std::vector<SceneNode*> opened;
+                for (SceneNode* const node : children())
+                    if (!before.count(node)) opened.push_back(node);
+                ASSERT_EQ(opened.size(), 1u) << kind.name << " over " << where;
+                EXPECT_TRUE(isInside(touchMiddle(), opened[0])) << kind.name << " over " << where;
+                back();
+                EXPECT_EQ(children(), before) << kind.name << " over " << where;
+            }
+            if (isAnnounced) break;
+        }
+    }
 }
 
 }  // namespace talvek::scene
