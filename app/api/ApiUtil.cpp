@@ -47,6 +47,13 @@ void addSkills(const VariantVector& list, BattleCharacter& character) {
     }
 }
 
+template <class Character>
+void setOwnerOf(Character& character, Owner owner, typename Character::OwnerType stranger) {
+    const bool isOwn = owner.userId == Owner::player().userId;
+    character.userId = owner.userId;
+    character.ownerType = isOwn ? Character::OWN : owner.isFollowed ? Character::FOLLOWED : stranger;
+}
+
 // The run that made the character, with the party's members as texts.
 void readLog(const VariantMap& map, BattleCharacter& character) {
     character.produce = masterData().findProduceByProduceId(map.at("pi").asInt());
@@ -80,22 +87,32 @@ void ApiUtil::setBool(const VariantMap& map, const char* key, bool* target) {
     if (map.has(key)) *target = map.at(key).asBool();
 }
 
-std::unique_ptr<ProduceCharacter> ApiUtil::convertToProduceCharacter(const VariantMap& map) {
+Owner Owner::player() { return {parameter::user::Data::getInstance()->auth.userId}; }
+
+void ApiUtil::setOwner(BattleCharacter& fighter, Owner owner) {
+    setOwnerOf(fighter, owner, BattleCharacter::SUPPORTER_OR_ENEMY);
+}
+
+void ApiUtil::setOwner(Rune& rune, Owner owner) { rune.userId = owner.userId; }
+
+std::unique_ptr<ProduceCharacter> ApiUtil::convertToProduceCharacter(const VariantMap& map, Owner owner) {
     auto character = ProduceCharacter::create(map.at("ci").asInt());
     setInt32(map, "rt", &character->rarityType);
     setInt32(map, "l", &character->level);
     setInt32(map, "ac", &character->awakenCount);
-    setInt64(map, "ui", &character->userId);
+    setInt64(map, "ui", &owner.userId);
+    setOwnerOf(*character, owner, ProduceCharacter::SUPPORTER);
     setString(map, "un", &character->userName);
     return character;
 }
 
-std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const VariantMap& map) {
+std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const VariantMap& map, Owner owner) {
     auto character = std::make_unique<BattleCharacter>();
     // The statuses are the server's, so nothing is computed from the master character.
     character->master = masterData().findCharacterById(map.at("ci").asInt());
     setString(map, "un", &character->userName);
-    setInt64(map, "ui", &character->userId);
+    setInt64(map, "ui", &owner.userId);
+    setOwner(*character, owner);
     setInt64(map, "ubci", &character->userBattleCharacterId);
     setString(map, "n", &character->name);
     setInt32(map, "r", &character->rank);
@@ -111,13 +128,14 @@ std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const Variant
 
     if (character->master) addLeaderSkill(*character);
     addSkills(map.at("sl").asVector(), *character);
-    for (const VariantValue& rune : map.at("rl").asVector()) character->setRune(convertToRune(rune.asMap()));
+    for (const VariantValue& rune : map.at("rl").asVector()) character->setRune(convertToRune(rune.asMap(), owner));
     if (map.has("bcl")) readLog(map.at("bcl").asMap(), *character);
     return character;
 }
 
-std::unique_ptr<Rune> ApiUtil::convertToRune(const VariantMap& map) {
+std::unique_ptr<Rune> ApiUtil::convertToRune(const VariantMap& map, Owner owner) {
     auto rune = std::make_unique<Rune>();
+    setOwner(*rune, owner);
     setInt64(map, "uri", &rune->userRuneId);
     rune->master = masterData().findRuneById(map.at("ri").asInt());
     rune->positionNo = Rune::Position(map.at("pn").asInt());

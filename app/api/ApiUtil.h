@@ -17,6 +17,15 @@ class Rune;
 
 namespace talvek::api {
 
+// Whose a character or rune is: the player's own, that of somebody whom he follows, or anybody else's.
+struct Owner {
+    // By default some stranger.
+    int64_t userId = -1;
+    bool isFollowed = false;
+
+    static Owner player();
+};
+
 // What the answers of many requests have in common.
 class ApiUtil {
 public:
@@ -27,9 +36,13 @@ public:
     static void setFloat(const VariantMap& map, const char* key, float* target);
     static void setBool(const VariantMap& map, const char* key, bool* target);
 
-    static std::unique_ptr<parameter::user::ProduceCharacter> convertToProduceCharacter(const VariantMap& map);
-    static std::unique_ptr<parameter::user::BattleCharacter> convertToBattleCharacter(const VariantMap& map);
-    static std::unique_ptr<parameter::user::Rune> convertToRune(const VariantMap& map);
+    // A character's own word on its owner's id comes first. A fighter's runes are its owner's.
+    static std::unique_ptr<parameter::user::ProduceCharacter> convertToProduceCharacter(const VariantMap& map, Owner owner);
+    static std::unique_ptr<parameter::user::BattleCharacter> convertToBattleCharacter(const VariantMap& map, Owner owner);
+    static std::unique_ptr<parameter::user::Rune> convertToRune(const VariantMap& map, Owner owner);
+    // For the few that are not read by these.
+    static void setOwner(parameter::user::BattleCharacter& fighter, Owner owner);
+    static void setOwner(parameter::user::Rune& rune, Owner owner);
 
     // The followed players whose ids are in the list, in the order of the player's own.
     static std::vector<const parameter::user::FollowUser*> findFollowUsers(const VariantVector& userIds);

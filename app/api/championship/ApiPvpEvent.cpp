@@ -92,11 +92,8 @@ void PvpEventBattleMatching::onMatch(const std::function<void(const Opponent&)>&
         for (const VariantValue& deck : answer.at("epebd").asVector()) {
             auto* const round = findRound(opponent.decks, deck.asMap().at("rt"));
             if (!round || !round->empty()) continue;
-            for (const auto& fighter : pvp_answers::readDeck(deck.asMap().at("d").asMap())) {
-                if (!fighter) continue;
-                fighter->ownerType = user::BattleCharacter::SUPPORTER_OR_ENEMY;
-                round->push_back(fighter);
-            }
+            for (const auto& fighter : pvp_answers::readDeck(deck.asMap().at("d").asMap(), {opponent.userId}))
+                if (fighter) round->push_back(fighter);
         }
         EventManager::getInstance()->setChampionshipCurrentEnemy(opponent.name, opponent.battlePoint);
         call(callback, opponent);

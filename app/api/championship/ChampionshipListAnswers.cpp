@@ -27,7 +27,7 @@ std::vector<const VariantMap*> completeEntries(const VariantValue& list, std::in
 
 // Null for one that the tables lack.
 std::unique_ptr<parameter::user::ProduceCharacter> readLeader(const VariantMap& entry) {
-    auto leader = ApiUtil::convertToProduceCharacter(entry.at("lpc").asMap());
+    auto leader = ApiUtil::convertToProduceCharacter(entry.at("lpc").asMap(), {entry.at("ui").asLong()});
     return leader->master ? std::move(leader) : nullptr;
 }
 
@@ -61,7 +61,7 @@ ChampionshipBattleLog::Rounds readChampionshipRounds(const VariantMap& answer) {
         for (int slot = 1; slot <= DECK_SIZE; ++slot) {
             const VariantValue& place = entry->at("d").asMap().at(format("bc%d", slot));
             if (place.isNull()) continue;
-            auto fighter = ApiUtil::convertToBattleCharacter(place.asMap());
+            auto fighter = ApiUtil::convertToBattleCharacter(place.asMap(), {});
             if (fighter && fighter->master) round.deck.push_back(std::move(fighter));
         }
     }

@@ -8,31 +8,24 @@ namespace talvek::api {
 
 namespace {
 
-using parameter::user::BattleCharacter;
 using parameter::user::Data;
 using parameter::user::FollowUser;
-using parameter::user::ProduceCharacter;
 
-FollowUser readUser(const VariantMap& map) {
+FollowUser readUser(const VariantMap& map, bool isFollowed) {
     FollowUser user;
     user.userId = map.at("ui").asLong();
     user.name = map.at("un").asString();
     user.level = map.at("ul").asInt();
-    if (map.has("lpc")) user.leaderProduceCharacter = ApiUtil::convertToProduceCharacter(map.at("lpc").asMap());
-    if (map.has("lbc")) user.leaderBattleCharacter = ApiUtil::convertToBattleCharacter(map.at("lbc").asMap());
+    const Owner owner{user.userId, isFollowed};
+    if (map.has("lpc")) user.leaderProduceCharacter = ApiUtil::convertToProduceCharacter(map.at("lpc").asMap(), owner);
+    if (map.has("lbc")) user.leaderBattleCharacter = ApiUtil::convertToBattleCharacter(map.at("lbc").asMap(), owner);
     return user;
 }
 
 FollowUser readFollowed(const VariantMap& map) {
-    FollowUser user = readUser(map);
-    const auto mark = [&user](auto& leader) {
-        if (!leader) return;
-        leader->userId = user.userId;
-        leader->userName = user.name;
-        leader->ownerType = leader->FOLLOWED;
-    };
-    mark(user.leaderProduceCharacter);
-    mark(user.leaderBattleCharacter);
+    FollowUser user = readUser(map, true);
+    if (user.leaderProduceCharacter) user.leaderProduceCharacter->userName = user.name;
+    if (user.leaderBattleCharacter) user.leaderBattleCharacter->userName = user.name;
     return user;
 }
 
@@ -128,7 +121,7 @@ void GetFollower::request(int groupIndex, const std::function<void(const std::ve
 void GetFollowRecommend::request(const std::function<void(std::vector<FollowUser>&)>& onList) {
     onAnswer({"fril"}, [onList](const VariantMap& answer) {
         std::vector<FollowUser> users;
-        for (const VariantValue& entry : answer.at("fril").asVector()) users.push_back(readUser(entry.asMap()));
+        for (const VariantValue& entry : answer.at("fril").asVector()) users.push_back(readUser(entry.asMap(), false));
         call(onList, users);
     });
     ApiHttp::request("follow/recommend/list/get", VariantMap());

@@ -47,7 +47,7 @@ void complete(Reward& reward, const VariantMap& answer) {
         }
         case GiftType::RUNE:
             for (const VariantValue& rune : answer.at("rl").asVector())
-                reward.runes.push_back(ApiUtil::convertToRune(rune.asMap()));
+                reward.runes.push_back(ApiUtil::convertToRune(rune.asMap(), Owner::player()));
             break;
         default: break;
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/api/ApiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/StringUtil.h"
@@ -56,7 +57,7 @@ Poster readTower(const Values& values, const VariantMap&) {
 Poster readRune(const Values& values, const VariantMap& record) {
     const auto item = std::make_shared<ChatDataRune>();
     item->rune = std::make_shared<user::Rune>();
-    item->rune->userId = record.at("ui").asLong();
+    ApiUtil::setOwner(*item->rune, {record.at("ui").asLong()});
     auto value = values.begin();
     item->runeId = toInt(*value++);
     if (values.size() >= 4) item->rune->userRuneId = toLong(*value++);
@@ -68,7 +69,7 @@ Poster readRune(const Values& values, const VariantMap& record) {
 Poster readSRank(const Values& values, const VariantMap& record) {
     const auto item = std::make_shared<ChatDataProduceSRank>();
     item->battleCharacter = std::make_shared<user::BattleCharacter>();
-    item->battleCharacter->userId = record.at("ui").asLong();
+    ApiUtil::setOwner(*item->battleCharacter, {record.at("ui").asLong()});
     auto value = values.begin();
     item->firstTimeFlag = *value++ == "true";
     if (values.size() >= 5) item->battleCharacter->userBattleCharacterId = toLong(*value++);
@@ -97,7 +98,7 @@ Poster readShared(const Values& values, const VariantMap& record) {
     const auto item = std::make_shared<ChatDataShareBattleCharacter>();
     item->characterId = toInt(values[0]);
     item->battleCharacter = std::make_shared<user::BattleCharacter>();
-    item->battleCharacter->userId = record.at("ui").asLong();
+    ApiUtil::setOwner(*item->battleCharacter, {record.at("ui").asLong()});
     item->battleCharacter->userBattleCharacterId = toLong(values[1]);
     const bool isNamed = values.size() >= 4;
     if (isNamed) item->battleCharacter->name = values[2];

@@ -151,10 +151,7 @@ void ProduceSupportGet::request(const std::function<void(Characters)>& callback)
 }
 
 void ProduceSupportGet::add(Characters& out, const VariantVector& list) {
-    for (const VariantValue& entry : list) {
-        out.push_back(ApiUtil::convertToProduceCharacter(entry.asMap()));
-        out.back()->ownerType = ProduceCharacter::SUPPORTER;
-    }
+    for (const VariantValue& entry : list) out.push_back(ApiUtil::convertToProduceCharacter(entry.asMap(), {}));
 }
 
 void ProduceAchieveRewardInfoGet::request(int produceId, const Callback& callback) {

@@ -46,7 +46,7 @@ PvpUserInfo readUser(const VariantMap& map) {
     user.rate = map.at("pRate").asInt();
     user.rank = map.at("pRank").asInt();
     user.userId = map.at("ui").asLong();
-    if (map.has("lpc")) user.leaderProduceCharacter = ApiUtil::convertToProduceCharacter(map.at("lpc").asMap());
+    if (map.has("lpc")) user.leaderProduceCharacter = ApiUtil::convertToProduceCharacter(map.at("lpc").asMap(), {user.userId});
     return user;
 }
 
@@ -93,9 +93,7 @@ void PvpMatching::onMatch(const std::function<void(const Opponent&)>& callback) 
         info.userId = answer.at("eui").asLong();
         info.name = answer.at("en").asString();
         info.level = answer.at("eul").asInt();
-        info.deck = readDeck(answer.at("ed").asMap());
-        for (const auto& fighter : info.deck)
-            if (fighter) fighter->ownerType = BattleCharacter::SUPPORTER_OR_ENEMY;
+        info.deck = readDeck(answer.at("ed").asMap(), {info.userId});
 
         const VariantMap& leader = answer.at("elpc").asMap();
         opponent.leaderCharacterId = leader.at("ci").asInt();
@@ -173,7 +171,9 @@ void PvpRankGet::request(bool thisWeek, const std::function<void()>& callback) {
 }
 
 void GetUserDeck::request(int64_t targetUserId, bool thisWeek, const std::function<void(Deck&&)>& callback) {
-    onAnswer({}, [callback](const VariantMap& answer) { call(callback, readDeck(answer.at("ed").asMap())); });
+    onAnswer({}, [callback, targetUserId](const VariantMap& answer) {
+        call(callback, readDeck(answer.at("ed").asMap(), {targetUserId}));
+    });
     ApiHttp::request(thisWeek ? "pvp/deck/rankin/thisweek/get" : "/pvp/deck/rankin/lastweek/get",
                      VariantMap{{"targetUserId", targetUserId}});
 }
@@ -201,7 +201,7 @@ void PvpBattleLog::getDetail(BattleLog* log, bool attack, const std::function<vo
     if (!ASSERTED(callback)) return;
     onAnswer({"deck"}, [log, callback](const VariantMap& answer) {
         log->userInfo.rank = answer.at("pRank").asInt();
-        log->userInfo.deck = readDeck(answer.at("deck").asMap());
+        log->userInfo.deck = readDeck(answer.at("deck").asMap(), {log->userInfo.userId});
         log->detailLoaded = true;
         call(callback);
     });

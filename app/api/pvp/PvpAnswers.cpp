@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "app/api/ApiUtil.h"
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -11,11 +10,11 @@ namespace talvek::api::pvp_answers {
 
 using Deck = std::array<std::shared_ptr<parameter::user::BattleCharacter>, 4>;
 
-Deck readDeck(const VariantMap& map) {
+Deck readDeck(const VariantMap& map, Owner owner) {
     Deck deck;
     for (size_t i = 0; i < deck.size(); ++i) {
         const VariantValue& character = map.at(format("bc%d", int(i) + 1));
-        if (!character.isNull()) deck[i] = ApiUtil::convertToBattleCharacter(character.asMap());
+        if (!character.isNull()) deck[i] = ApiUtil::convertToBattleCharacter(character.asMap(), owner);
         if (deck[i] && !deck[i]->master) deck[i] = nullptr;
     }
     return deck;

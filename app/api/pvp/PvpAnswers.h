@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "app/api/ApiUtil.h"
 #include "app/parameter/BattleResult.h"
 #include "engine/base/Variant.h"
 
@@ -12,7 +13,7 @@
 namespace talvek::api::pvp_answers {
 
 // A place whose character the tables lack is empty.
-std::array<std::shared_ptr<parameter::user::BattleCharacter>, 4> readDeck(const VariantMap& map);
+std::array<std::shared_ptr<parameter::user::BattleCharacter>, 4> readDeck(const VariantMap& map, Owner owner);
 // By the enemies' numbers; of two for the same one the first holds.
 std::vector<scene::BattleRecords::Reward> readDrops(const VariantVector& entries);
 // Credits what the enemies dropped, and the experience and energy that the answer to a battle's end tells.

@@ -74,7 +74,7 @@ void QuestChallenge::onRanking(std::function<void(std::vector<parameter::tower::
         std::vector<parameter::tower::RankingEntry> entries;
         for (const VariantValue& entry : answer.at("url").asVector()) {
             const VariantMap& row = entry.asMap();
-            auto leader = row.has("lpc") ? ApiUtil::convertToProduceCharacter(row.at("lpc").asMap()) : nullptr;
+            auto leader = row.has("lpc") ? ApiUtil::convertToProduceCharacter(row.at("lpc").asMap(), {}) : nullptr;
             entries.push_back({row.at("ul").asInt(), row.at("rd").asLong(), row.at("un").asString(), std::move(leader)});
         }
         call(callback, std::move(entries));

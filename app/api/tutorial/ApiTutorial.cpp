@@ -40,7 +40,8 @@ void TutorialRune::request(const std::function<void(CallbackData&&)>& callback) 
     onAnswer({"coin", "runes"}, [callback](const VariantMap& answer) {
         CallbackData data;
         data.coin = answer.at("coin").asLong();
-        for (const VariantValue& rune : answer.at("runes").asVector()) data.runes.push_back(ApiUtil::convertToRune(rune.asMap()));
+        for (const VariantValue& rune : answer.at("runes").asVector())
+            data.runes.push_back(ApiUtil::convertToRune(rune.asMap(), Owner::player()));
         call(callback, std::move(data));
     });
     ApiHttp::request("tutorial/rune", VariantMap());

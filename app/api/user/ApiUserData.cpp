@@ -21,8 +21,7 @@ std::shared_ptr<BattleCharacter> readBattleLeader(const VariantMap& map, int64_t
     const auto* const master = parameter::master::Data::getInstance()->findCharacterById(map.at("characterId").asInt());
     if (!master) return nullptr;
     const auto leader = std::make_shared<BattleCharacter>(master, LEADER_LEVEL);
-    leader->userId = userId;
-    if (userId != parameter::user::Data::getInstance()->auth.userId) leader->ownerType = BattleCharacter::SUPPORTER_OR_ENEMY;
+    ApiUtil::setOwner(*leader, {userId});
     leader->name = map.at("name").asString();
     leader->rank = map.at("rank").asInt();
     leader->userBattleCharacterId = map.at("userBattleCharacterId").asLong();
@@ -34,7 +33,7 @@ std::shared_ptr<FollowUser> readUser(const VariantMap& response, int64_t userId)
     const auto user = std::make_shared<FollowUser>();
     user->userId = userId;
     // Its character, rarity and level are all that the answer has.
-    if (info.has("lpc")) user->leaderProduceCharacter = ApiUtil::convertToProduceCharacter(info.at("lpc").asMap());
+    if (info.has("lpc")) user->leaderProduceCharacter = ApiUtil::convertToProduceCharacter(info.at("lpc").asMap(), {userId});
     if (info.has("lbc")) user->leaderBattleCharacter = readBattleLeader(info.at("lbc").asMap(), userId);
     user->level = info.at("ul").asInt();
     user->name = info.at("un").asString();
@@ -61,10 +60,10 @@ void UserSearch::request(int64_t targetUserId, const Callback& callback) {
 }
 
 void GetUserBattleCharacterList::request(int64_t targetUserId, const Callback& callback) {
-    _onSuccess = [callback](const std::string&, VariantValue& response) {
+    _onSuccess = [targetUserId, callback](const std::string&, VariantValue& response) {
         std::vector<BattleCharacter> characters;
         for (const VariantValue& entry : response.asMap().at("bcl").asVector())
-            characters.push_back(std::move(*ApiUtil::convertToBattleCharacter(entry.asMap())));
+            characters.push_back(std::move(*ApiUtil::convertToBattleCharacter(entry.asMap(), {targetUserId})));
         call(callback, std::move(characters));
     };
     ApiHttp::request("battle/character/list/get", VariantMap{{"targetUserId", targetUserId}});

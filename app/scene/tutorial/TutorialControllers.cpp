@@ -74,7 +74,7 @@ private:
 void takeFirstFighters(const VariantMap& response) {
     auto& data = *parameter::user::Data::getInstance();
     for (const VariantValue& entry : response.at("battleCharacters").asVector()) {
-        auto character = api::ApiUtil::convertToBattleCharacter(entry.asMap());
+        auto character = api::ApiUtil::convertToBattleCharacter(entry.asMap(), api::Owner::player());
         if (!character->master) continue;
         character->skills.clear();
         const auto& master = *parameter::master::Data::getInstance();
@@ -270,7 +270,6 @@ void TutorialRuneController::getTutorialRune(const std::function<void(const std:
         for (auto& given : gift.runes) {
             const std::shared_ptr<parameter::user::Rune> rune = std::move(given);
             ids.push_back(rune->userRuneId);
-            rune->userId = data.auth.userId;
             data.runes.addRune(rune);
         }
         if (UserTutorial* const tutorial = userTutorial()) {

@@ -4,6 +4,7 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
+#include "app/parameter/user/Data.h"
 
 using namespace talvek;
 using parameter::master::Data;
@@ -34,7 +35,8 @@ TEST_F(ApiUtilTest, ReadsAFighter) {
                                                 {"h", 12.5},
                                                 {"sl", VariantVector{VariantMap{{"si", 10}, {"sl", 5}, {"sst", 1}}}},
                                                 {"rl", VariantVector{rune}},
-                                                {"bcl", VariantMap{{"pi", 1}, {"pc1", VariantValue()}, {"pc3", "4,5,6"}}}});
+                                                {"bcl", VariantMap{{"pi", 1}, {"pc1", VariantValue()}, {"pc3", "4,5,6"}}}},
+                                               api::Owner::player());
     ASSERT_TRUE(fighter->master);
     EXPECT_EQ(fighter->userBattleCharacterId, 1LL << 40);
     EXPECT_EQ(fighter->hp, 12.5f);
@@ -51,4 +53,30 @@ TEST_F(ApiUtilTest, ReadsAFighter) {
     EXPECT_EQ(worn.mainOption.effectValue, 12);
     EXPECT_EQ(worn.bonusOption.effectValue, 0) << "it has no type";
     EXPECT_EQ(worn.getSubOptionCount(), 1) << "the list ends with the first one missing";
+}
+
+TEST_F(ApiUtilTest, FighterAndRunesKnowTheirOwner) {
+    using Fighter = parameter::user::BattleCharacter;
+    parameter::user::Data::getInstance()->auth.userId = 5;
+    const VariantMap rune{{"ri", 1}, {"pn", 1}, {"pc", 0}, {"mbst", 1}, {"mect", 1}, {"mev", 1}};
+    const struct {
+        VariantMap word;
+        api::Owner owner;
+        int64_t userId;
+        int32_t kind;
+    } cases[] = {{{}, api::Owner::player(), 5, Fighter::OWN},
+                 {{}, {6}, 6, Fighter::SUPPORTER_OR_ENEMY},
+                 {{}, {6, true}, 6, Fighter::FOLLOWED},
+                 {{{"ui", 7}}, {}, 7, Fighter::SUPPORTER_OR_ENEMY},
+                 {{{"ui", 5}}, {}, 5, Fighter::OWN}};
+    for (const auto& c : cases) {
+        VariantMap map = c.word;
+        map["ci"] = 1;
+        map["rl"] = VariantVector{rune};
+        const auto fighter = api::ApiUtil::convertToBattleCharacter(map, c.owner);
+        EXPECT_EQ(fighter->userId, c.userId);
+        EXPECT_EQ(fighter->runeSlots[0]->userId, c.userId);
+        EXPECT_EQ(fighter->ownerType, c.kind) << c.userId;
+    }
+    parameter::user::Data::destroyInstance();
 }

@@ -127,7 +127,7 @@ TEST_F(ChampionshipMatchTest, AStreakRaisesTheFightersUntilItsTimeIsOver) {
     user::Data& player = *user::Data::getInstance();
     player.state.secondEnergy = 5;
     for (const int id : {1, 2}) {
-        auto fighter = api::ApiUtil::convertToBattleCharacter({{"ci", 100101}, {"h", 1000}, {"a", 200}});
+        auto fighter = api::ApiUtil::convertToBattleCharacter({{"ci", 100101}, {"h", 1000}, {"a", 200}}, api::Owner::player());
         fighter->userBattleCharacterId = id;
         player.battleCharacters.push_back(std::move(fighter));
     }
