@@ -117,9 +117,12 @@ bool QuestProgress::clearQuestStage(const master::QuestStage* stage, int64_t cle
     else if (isBest)
         record->clearTime = clearTime;
 
-    const bool isNormal = area && area->areaType == master::QuestArea::Type::NORMAL;
+    // What completes an area stays until the map has told what it opened.
+    const bool isNew = isFirst && area && area->areaType == master::QuestArea::Type::NORMAL;
+    const bool isLast = isNew && stage->difficultyType == DifficultyType::NORMAL && isAreaCleared(stage->questAreaId);
     const int64_t firstClear = int64_t(stage->difficultyType) << 32 | uint32_t(stage->questAreaId);
-    LocalStorage::getInstance()->setLongForKey(KEY_FIRST_TIME_CLEAR, isFirst && isNormal ? firstClear : 0);
+    if (isLast || !findFirstTimeClearNormalArea())
+        LocalStorage::getInstance()->setLongForKey(KEY_FIRST_TIME_CLEAR, isNew ? firstClear : 0);
 
     if (stage->clearableCount == 0 && (!area || area->dailyClearableCount == 0)) return isBest;
     QuestStageClearCount* count = findQuestStageClearCount(stage);
@@ -138,11 +141,8 @@ const QuestStage* QuestProgress::findFirstTimeClearNormalStage() const {
 
 const master::QuestArea* QuestProgress::findFirstTimeClearNormalArea() const {
     const QuestStage* stage = findFirstTimeClearNormalStage();
-    if (!stage) return nullptr;
-    const int areaId = stage->questAreaId;
-    const bool isLast =
-        masterData().findQuestStagePtrList(areaId, DifficultyType::NORMAL).size() == findQuestStagePtrList(areaId).size();
-    return isLast ? masterData().findQuestArea(areaId) : nullptr;
+    const bool isLast = stage && stage->difficultyType == DifficultyType::NORMAL && isAreaCleared(stage->questAreaId);
+    return isLast ? masterData().findQuestArea(stage->questAreaId) : nullptr;
 }
 
 void QuestProgress::resetFirstTimeClearNormalStage() const {

@@ -129,7 +129,10 @@ void ThumbnailBoostCounter::finish() {
     unschedule(KEY_SCHEDULE);
     _endTime.reset();
     if (_boosterType) {
-        parameter::user::Data::getInstance()->removeBooster(*_boosterType);
+        // The player may have renewed it since.
+        parameter::user::Data* const player = parameter::user::Data::getInstance();
+        const Booster* const booster = player->findBooster(*_boosterType);
+        if (booster && booster->getFixedBoostTime() < 1) player->removeBooster(*_boosterType);
         _boosterType.reset();
     } else {
         Engine::getInstance()->dispatcher()->dispatchAlways(KEY_EVENT_FINISH);

@@ -53,6 +53,8 @@ void Novel::onEnter() {
     if (isChatShown) parts::Chat::getInstance()->show();
     // It enters again after each scene that was pushed over it.
     if (std::exchange(_isBuilt, true)) return;
+    // Only its end and the skip button lead out of a story, also while that button is hidden.
+    setBackAction(nullptr);
     if (ASSERTED(argument && argument->finishCallback))
         startStory(*argument);
     else
@@ -79,8 +81,15 @@ void Novel::startStory(const Argument& argument) {
     player->_silenceLimit = SILENCE_LIMIT;
     player->start();
     if (argument.showSkip) player->showSkipButton();
-    listen(player, EVENT_CHAT_OPENED, [player] { player->novelPause(true); });
-    listen(player, EVENT_CHAT_CLOSED, [player] { player->novelResume(true); });
+    // Beneath the log or the skip button's question it stands still already, and goes on when they close.
+    const auto isPausedByChat = std::make_shared<bool>(false);
+    listen(player, EVENT_CHAT_OPENED, [player, isPausedByChat] {
+        *isPausedByChat = !player->isPaused();
+        if (*isPausedByChat) player->novelPause(true);
+    });
+    listen(player, EVENT_CHAT_CLOSED, [player, isPausedByChat] {
+        if (std::exchange(*isPausedByChat, false)) player->novelResume(true);
+    });
 }
 
 void Novel::end() {

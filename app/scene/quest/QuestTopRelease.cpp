@@ -112,8 +112,9 @@ void QuestTop::stateCheckFunctionRelease() {
     if (!cleared) return changeState(MONITOR_AREA_ANIMATION);
 
     _isWaiting = true;
-    addChild(parts::createFunctionReleasePopupGroup(cleared, released, [this, player, released] {
-        if (!isEventMap()) player->resetFirstTimeClearNormalStage();
+    const bool isTold = cleared == firstCleared;
+    addChild(parts::createFunctionReleasePopupGroup(cleared, released, [this, player, released, isTold] {
+        if (isTold) player->resetFirstTimeClearNormalStage();
         if (released) _releasedThumbnails.pop_back();
         showButtons(true);
         _isWaiting = false;

@@ -63,6 +63,11 @@ TEST_F(QuestProgressTest, KeepsTheBestTimeAndTheFirstClear) {
     EXPECT_FALSE(player().findFirstTimeClearNormalStage()) << "no normal area";
     player().clearQuestStage(stage(2, 1), 1);
     EXPECT_EQ(player().findFirstTimeClearNormalArea(), area(2));
+    player().clearQuestStage(stage(2, 1), 1);
+    player().clearQuestStage(stage(1, 1), 1);
+    EXPECT_EQ(player().findFirstTimeClearNormalArea(), area(2)) << "the map hasn't told yet what it opened";
+    player().clearQuestStage(stage(1, 2), 1);
+    EXPECT_EQ(player().findFirstTimeClearNormalArea(), area(1));
     player().resetFirstTimeClearNormalStage();
     EXPECT_FALSE(player().findFirstTimeClearNormalArea());
 }

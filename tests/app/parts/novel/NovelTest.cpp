@@ -268,6 +268,9 @@ TEST_F(NovelTest, TheSceneStandsStillForTheLogKeepsItsPlayerAndCanBeSkipped) {
     press("_logButton");
     ASSERT_TRUE(find<PopupProduceLog>());
     const size_t lines = player->getLog().size();
+    // The chat's tab lies over the log.
+    for (const char* const event : {"CUSTOM_EVENT_KEY_OPEN_CHAT_VIEW", "CUSTOM_EVENT_KEY_CLOSE_CHAT_VIEW"})
+        stage.dispatcher->dispatchAlways(event);
     player->advance();
     settle();
     EXPECT_EQ(player->getLog().size(), lines);
@@ -290,6 +293,18 @@ TEST_F(NovelTest, TheSceneStandsStillForTheLogKeepsItsPlayerAndCanBeSkipped) {
     EXPECT_EQ(endings, 1);
     openScene("script/tutorial/tutorial_07.lua");
     EXPECT_EQ(player->getSpeedRate(), 5);
+}
+
+TEST_F(NovelTest, TheBackKeyDropsNoStoryWhileItsSkipButtonIsHidden) {
+    auto* const argument = scene::createArgument<scene::NovelArgument>();
+    argument->scriptPath = "script/tutorial/tutorial_07.lua";
+    argument->finishCallback = [this] { ++endings; };
+    scene::Manager::getInstance()->pushScene("Novel", argument);
+    stage.frames(2);
+    find<Novel>()->_novelLayout->setVisible(false);
+    back();
+    EXPECT_TRUE(dynamic_cast<scene::Novel*>(stage.scene()));
+    scene::Manager::getInstance()->returnScene();
 }
 
 TEST_F(NovelTest, TheSpeedButtonsExcludeEachOther) {

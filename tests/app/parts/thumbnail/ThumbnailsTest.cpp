@@ -466,6 +466,22 @@ TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
     EXPECT_EQ(text(balls, "_timeLabel"), "00:01:39");
 }
 
+TEST_F(ThumbnailsTest, ARenewedBoosterOutlivesTheCounterOfItsOldEnd) {
+    using parameter::master::BoosterType;
+    constexpr int64_t NOW = 1800000000;
+    UnixTime::getInstance()->initWithUnixTime(NOW);
+    buildRules(R"({"mItem": [{"itemId": 1030001}, {"itemId": 1080001}]})");
+    auto* const player = parameter::user::Data::getInstance();
+    player->addBooster(1080001, BoosterType::COIN, NOW, NOW + 100);
+    auto* const counter = show(ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER));
+    counter->set(player->findBooster(BoosterType::COIN));
+    player->addBooster(1080001, BoosterType::COIN, NOW, NOW + 500);
+    UnixTime::getInstance()->initWithUnixTime(NOW + 101);
+    stage.frames(2);
+    EXPECT_FALSE(counter->isVisible());
+    EXPECT_TRUE(player->findBooster(BoosterType::COIN));
+}
+
 TEST_F(ThumbnailsTest, OnlyOthersShowTheirProfile) {
     parameter::user::Data::getInstance()->auth.userId = 7;
     auto* const avatar =
