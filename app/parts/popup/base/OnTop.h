@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneNode.h"
+#include "lib/Names.h"
 
 namespace talvek::parts {
 
