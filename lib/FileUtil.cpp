@@ -144,7 +144,8 @@ std::string FileUtil::applyBundleAsset(const std::string& name) {
     const FileState state(FileUtils::fullPath(name)), copy(target);
     if (copy.exists && (copy == state || !state.exists)) return target;
     const ByteBuffer data = FileUtils::readData(name);
-    if (data.isNull() || !FastFileIO::write(target, data.bytes(), data.size())) return {};
+    // Without room for the new one, the old one still plays.
+    if (data.isNull() || !FastFileIO::write(target, data.bytes(), data.size())) return copy.exists ? target : std::string();
     std::error_code error;
     std::filesystem::last_write_time(target, state.time, error);
     return target;

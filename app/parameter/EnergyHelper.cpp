@@ -8,6 +8,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
+#include "engine/file/UserDefaults.h"
 #include "lib/UnixTime.h"
 #include "lib/platform/Notification.h"
 
@@ -46,7 +47,8 @@ int EnergyHelper::getCurrentSecondEnegry() {
 void EnergyHelper::setFirstEnergyLocalNotification() {
     const user::UserState& state = user::Data::getInstance()->state;
     const int64_t fullTime = state.firstEnergyMaxRecoveryDatetime;
-    if (state.firstEnergy >= state.maxFirstEnergy) {
+    const bool isOn = UserDefaults::getInstance()->getBoolForKey(Notification::KEY_ENABLED, true);
+    if (!isOn || state.firstEnergy >= state.maxFirstEnergy) {
         scheduledTime = NOT_SCHEDULED;
         Notification::Local::cancelSchedule(FULL_ENERGY_NOTIFICATION_ID, 1);
         return;

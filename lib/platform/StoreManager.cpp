@@ -166,7 +166,9 @@ void StoreManager::success() { finish(_resuming ? Restored : Purchased); }
 void StoreManager::error(const std::string& message) {
     finish(Error);
     if (Engine::getInstance()->runningScene() && !message.empty()) call(showError, ERROR_TITLE, message);
-    // A store that is out of order has nothing to bring; whoever resumes goes on.
+    if (!_onResumed) return;
+    // A store that is out of order has nothing to bring; whoever resumes goes on, and sends what was kept before.
+    _finished = false;
     finishedQueryInventory();
 }
 

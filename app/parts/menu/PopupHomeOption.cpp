@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/EnergyHelper.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
@@ -23,7 +24,6 @@ namespace {
 constexpr auto KEY_CONFIRM_ENEMY = "KEY_PRODUCE_CONFIRM_ENEMY_POPUP_FLAG";
 constexpr auto KEY_NOTIFICATION = "Notification::ENABLED";
 constexpr int LOUDEST = 5;
-// The reminder of what a bought set brings each day.
 
 std::string caption(const std::string& name) { return "2d/common/09_text/btn/option_text_btn_" + name + ".png"; }
 
@@ -147,6 +147,7 @@ void PopupHomeOption::chooseNotification(int value) {
     const bool isOn = value == 1;
     if (isOn && !Notification::isDeviceEnabled()) return refuseNotification();
     Notification::enabled(isOn);
+    parameter::EnergyHelper::setFirstEnergyLocalNotification();
     AdwareManager::getInstance()->pushEnabled(isOn);
     tell(isOn ? "푸시 알림 기능을 ON으로 설정했습니다." : "푸시 알림 기능을 OFF로 설정했습니다.");
     api::User::create()->deviceUpdate();

@@ -138,8 +138,8 @@ void doCommonPaymentProcess(Event* event, const master::Goods& goods, const std:
 }
 
 void addSpecialSetSchedule(const std::string& text, int hour, int count) {
-    // As many as the purchase has scheduled, though fewer are left by now.
-    Notification::Local::cancelSchedule(REMINDER_ID, REMINDER_COUNT);
+    // Only the count with which they were scheduled cancels them, and it falls with the days that are left.
+    for (int scheduled = 1; scheduled <= REMINDER_COUNT; ++scheduled) Notification::Local::cancelSchedule(REMINDER_ID, scheduled);
     if (count <= 0) return;
     const int64_t now = std::time(nullptr);
     const tm tomorrow = UnixTime::getInstance()->getLocalTime(now + DAY, false);

@@ -115,6 +115,20 @@ TEST_F(StoreManagerTest, SendsUnsettledReceiptsAtTheNextStart) {
     EXPECT_EQ(popup, "");
 }
 
+// The title waits for the end of it.
+TEST_F(StoreManagerTest, AStoreOutOfOrderHoldsNoReceiptBack) {
+    code = BUSY;
+    buy("order-1");
+    code = 0;
+    ends.clear();
+    Jni::script("reply checkUnfinishedPurchase errorCallback|");
+    EXPECT_TRUE(resume());
+    StoreManager::getInstance()->sendReceiptAll();
+    EXPECT_EQ(sent, "order-1 order-1 ");
+    EXPECT_EQ(ends, (std::vector<int>{StoreManager::Error, StoreManager::Nothing}));
+    EXPECT_FALSE(resume());
+}
+
 TEST_F(StoreManagerTest, ARunEndsOnceWhateverTheStoreAnswers) {
     StoreManager* const store = StoreManager::getInstance();
     store->request("stone_10");

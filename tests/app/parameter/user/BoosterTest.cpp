@@ -1,6 +1,7 @@
 #include "app/parameter/EnergyHelper.h"
 #include "engine/host/Jni.h"
 #include "engine/kit/Kit.h"
+#include "lib/platform/Notification.h"
 #include "tests/app/parameter/user/Player.h"
 
 namespace talvek::parameter::user {
@@ -79,6 +80,13 @@ TEST_F(BoosterTest, TheDeviceTellsOnceWhenTheEnergyIsFull) {
     EXPECT_EQ(kit::asked("cancelSchedule|4|1"), 1);
     player().setUserState(waiting, true);
     EXPECT_EQ(kit::asked("addSchedule"), 1);
+
+    // Switched off and on again, which cancels it.
+    for (const bool isOn : {false, true}) {
+        Notification::enabled(isOn);
+        EnergyHelper::setFirstEnergyLocalNotification();
+    }
+    EXPECT_EQ(kit::asked("addSchedule"), 2);
 }
 
 }  // namespace talvek::parameter::user

@@ -68,8 +68,9 @@ TEST_F(ShopRulesTest, TheSetsReminderEndsWithItsLastDay) {
     for (const int count : {1, 0}) {
         kit::clearLog();
         addSpecialSetSchedule("오늘 분의 세트를 받지 않았습니다", 20, count);
-        // Only the count with which it was scheduled cancels a notice; the purchase schedules three.
-        EXPECT_EQ(kit::asked("cancelSchedule|1|3"), 1);
+        // Only the count with which it was scheduled cancels a notice: three at the purchase, then fewer each day.
+        for (const char* const scheduled : {"cancelSchedule|1|3", "cancelSchedule|1|2", "cancelSchedule|1|1"})
+            EXPECT_EQ(kit::asked(scheduled), 1);
         EXPECT_EQ(kit::asked("addSchedule"), count);
     }
 }
