@@ -236,6 +236,15 @@ class Server:
             self.world.keep()
         session |= {"token": token, "last": None}
 
+    def find_lost(self, session, wish):
+        """What is refused because it was done already, and whose answer got lost before others came, is told again."""
+
+        def without_token(api, fields):
+            return api, {key: value for key, value in fields.items() if key != "t"}
+
+        found = (answer for lost, answer in session["lost"] if without_token(*lost) == without_token(*wish))
+        return {key: value for key, value in next(found, {}).items() if key != "t"}
+
     def carry_out(self, api, sent):
         """Who asks is known by the session; each request has the token that the answer before it brought."""
         if api in answers.without_session:
@@ -243,7 +252,7 @@ class Server:
             if "sessionKey" in answer:
                 answer["t"] = secret()
                 self.lost_answers.clear()
-                self.sessions[sent["ui"]] = {"key": answer["sessionKey"], "token": answer["t"], "last": None}
+                self.sessions[sent["ui"]] = {"key": answer["sessionKey"], "token": answer["t"], "last": None, "lost": []}
             self.world.keep()
             return answer
         session = self.sessions.get(sent["ui"])
@@ -254,12 +263,13 @@ class Server:
         if session["last"] and session["last"][0] == wish:
             return session["last"][1]  # its answer was lost: what was done isn't done again
         if session["token"] != sent["t"]:
+            session["lost"] += [session["last"]] if session["last"] else []
             raise Refusal("다시 시도해 주세요.", 1023, t=session["token"])
         try:
             answer = answers.all[api](self.world.player(sent["ui"]), sent) or {}
         except Refusal as refusal:
             self.world.undo()
-            answer = refusal.answer
+            answer = self.find_lost(session, wish) or refusal.answer
         self.world.keep()
         session["token"] = secret()
         answer = {"status": 200, "t": session["token"]} | answer
