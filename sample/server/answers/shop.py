@@ -44,7 +44,7 @@ GOODS = [
     goods(105, 1, "호화 수행 세트", Price.GEM, 900, 50017, (Limit.FOR_EVER, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2)),
     goods(101, 1, "카일의 초대장", Price.GEM, 300, 70002, (Limit.DAILY, 1)),
     goods(102, 1, "강화옥 100개", Price.GEM, 50, 30100),
-    goods(103, 1, "강화옥 향로", Price.GEM, 40, 110002),
+    goods(103, 1, "강화옥 향로", Price.GEM, 40, 110002, **pictured(1080002)),
     goods(201, 2, "무지개석 60개", Price.MONEY, 1200, 18001, pi=1),
     goods(202, 2, "무지개석 320개", Price.MONEY, 5900, 18002, pi=2),
     goods(203, 2, "무지개석 980개", Price.MONEY, 17000, 18003, pi=3),
@@ -53,7 +53,7 @@ GOODS = [
     goods(205, 2, "한 걸음씩 성장 꾸러미", Price.MONEY, 11000, 18002, (Limit.APPEAL, 1), kind=STEPS, pi=12, di=2, **STEP_PACKAGE),
     goods(301, 3, "제니 10000", Price.GEM, 30, 20100, **pictured(1030001)),
     goods(302, 3, "제니 30000", Price.GEM, 80, 20300, **pictured(1030001)),
-    goods(303, 3, "제니 향로", Price.GEM, 40, 110001),
+    goods(303, 3, "제니 향로", Price.GEM, 40, 110001, **pictured(1080001)),
     goods(401, 4, "뽑기 티켓", Price.PVP_POINT, 200, 70001, (Limit.DAILY, 3)),
     goods(402, 4, "각성의 보석", Price.PVP_POINT, 2000, 170001, (Limit.FOR_EVER, 1)),
     # However much is missing.
