@@ -177,8 +177,11 @@ bool Fight::settleDeaths() {
 void Fight::bury(FighterState& fighter) {
     fighter.die();
     _fallen.push_back(&fighter);
-    for (FighterState* const other : _characters)
-        if (other->_provoker == &fighter) other->_provoker = nullptr;
+    for (FighterState* const other : _characters) {
+        if (other->_provoker != &fighter) continue;
+        other->_provoker = nullptr;
+        other->deleteStatusEffect(StatusType::PROVOKE, 0);
+    }
     fighter.playBattleVoice(DEATH_VOICE);
     result.defeatedEntries.push_back(*fighter._entry);
     view.onFallen(fighter);

@@ -1,6 +1,7 @@
 #include "app/battle/FighterState.h"
 
 #include "app/battle/Numbers.h"
+#include "app/battle/PerformSkill.h"
 #include "app/battle/TurnOrder.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Random.h"
@@ -19,8 +20,7 @@ constexpr int ALL_TURNS = 255;
 
 int chargeTurnsOf(const master::Skill& skill, int level) {
     int turns = skill.turnCount;
-    for (const master::SkillCorrection* const correction :
-         master::Data::getInstance()->findSkillCorrections(skill.skillId, level, master::SkillCorrection::EffectType::RECAST))
+    for (const auto* const correction : PerformSkill::findCorrections(skill.skillId, level, PerformSkill::CorrectionType::RECAST))
         turns -= truncated(correction->effectValue);
     return turns;
 }

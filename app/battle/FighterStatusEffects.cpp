@@ -86,6 +86,8 @@ void FighterState::storeOrRefresh(const StatusEffect& effect, FighterState* perf
     const bool isFull = _statusEffects.size() >= MOST_EFFECTS;
     StatusEffect* const stored = findStatusEffect(type);
     if (isFull && !stored) return;
+    // Also where the stored taunt is the longer one: the last taunter draws the attack.
+    if (type == StatusType::PROVOKE && ASSERTED(performer)) _provoker = performer;
 
     if (stored && !hurtsOverTime(type)) {
         if (effect.turns >= stored->turns) {
@@ -95,7 +97,6 @@ void FighterState::storeOrRefresh(const StatusEffect& effect, FighterState* perf
     } else if (isFull) {
         refreshShortestStack(effect);
     } else {
-        if (type == StatusType::PROVOKE && ASSERTED(performer)) _provoker = performer;
         onStatusEffectStored(*_statusEffects.emplace_back(std::make_shared<StatusEffect>(effect)));
     }
     showStatusEffectLabel(effect.master);

@@ -19,9 +19,14 @@ void PerformSkill::applyChargeTurns() {
 }
 
 void PerformSkill::correct(CorrectionType type, const std::function<void(float)>& function) const {
-    for (const parameter::master::SkillCorrection* const correction :
-         parameter::master::Data::getInstance()->findSkillCorrections(data->master->skillId, data->level, type))
+    for (const auto* const correction : findCorrections(data->master->skillId, data->level, type))
         function(correction->effectValue);
+}
+
+std::vector<const parameter::master::SkillCorrection*> PerformSkill::findCorrections(int skillId, int level,
+                                                                                     CorrectionType type) {
+    return parameter::master::Data::getInstance()->findSkillCorrections(
+        skillId, level, static_cast<parameter::master::SkillCorrection::EffectType>(type));
 }
 
 }  // namespace talvek::battle

@@ -19,7 +19,9 @@ struct DamageCorrect {
 // One run of a skill's script: who does it to whom, what the script has asked for so far, and what came of it.
 struct PerformSkill {
     using Shared = std::shared_ptr<PerformSkill>;
-    using CorrectionType = parameter::master::SkillCorrection::EffectType;
+    // The types of a skill's corrections, as fights take them. The tables' own names have the last two the other way round; the
+    // server's rows are made for these.
+    enum class CorrectionType : int32_t { DAMAGE = 1, HEAL, DEBUFF_RATE, SHIELD, RECAST };
 
     struct Result {
         int numCritical = 0;
@@ -77,6 +79,7 @@ struct PerformSkill {
     void applyChargeTurns();
     // Calls the function with each of the skill's corrections of that kind, up to its level.
     void correct(CorrectionType type, const std::function<void(float)>& function) const;
+    static std::vector<const parameter::master::SkillCorrection*> findCorrections(int skillId, int level, CorrectionType type);
 };
 
 }  // namespace talvek::battle

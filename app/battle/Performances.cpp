@@ -193,7 +193,9 @@ bool Performances::performReservedSkill(Reservations& list, bool asMain) {
         if (!next.character->canAction()) continue;
         const PerformSkill::Shared performance = createPerformSkill(next.skill);
         performance->parent = nullptr;
-        performance->selectedCharacter = next.target ? next.target : pickRandom(performance->targets);
+        // One that the skill cannot be aimed at is no target.
+        performance->selectedCharacter =
+            contains(performance->targets, next.target) ? next.target : pickRandom(performance->targets);
         if (!performance->selectedCharacter) continue;
 
         ++_reservedInTurn;

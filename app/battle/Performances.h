@@ -10,7 +10,7 @@ namespace talvek::battle {
 // A skill that waits for the running ones to end.
 struct TReservedPerformSkill {
     FighterState* character = nullptr;
-    // Null for any of the skill's targets.
+    // Any of the skill's targets if it is null, or none of them.
     FighterState* target = nullptr;
     Skill* skill = nullptr;
 };

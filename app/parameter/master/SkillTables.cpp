@@ -10,7 +10,7 @@
 namespace talvek::parameter::master {
 
 namespace {
-// By type.
+// By type. No screen shows them: in a fight 4 raises shields and 5 shortens the cool-down (app/battle/PerformSkill.h).
 constexpr struct {
     const char* name;
     const char* unit;

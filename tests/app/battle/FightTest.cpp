@@ -294,6 +294,19 @@ TEST_F(FightTest, ATauntOfOneTurnDrawsOneAttack) {
     EXPECT_EQ(at(12)._damagedCount, 0) << "cured";
 }
 
+TEST_F(FightTest, ATauntFallsWithItsTaunterAndTheNextOneCounts) {
+    give(1, S::PROVOKE, 1, 0, 12);
+    run("damagePure(12, 1000)");
+    EXPECT_FALSE(at(1).findStatusEffect(S::PROVOKE));
+
+    // Also while a longer one is still borne.
+    for (const auto& [id, turns] : {std::pair{10, 3}, {11, 1}}) {
+        give(1, S::PROVOKE, turns, 0, id);
+        turnOf(1);
+        EXPECT_LT(hp(id), 1000) << id;
+    }
+}
+
 TEST_F(FightTest, BurnKillsAsTheTurnBeginsAndLeavesThePreviousPerformerAlone) {
     Skill* const slow = teach(0, "status(own, ATTACK_UP, 1)", ACTIVE, MasterSkill::Target::SELF, 4);
     turnOf(0, {slow, &at(0)});
@@ -562,6 +575,18 @@ TEST_F(FightTest, CoverFollowUpCounterAndReservedSkillsComeInThisOrder) {
 TEST_F(FightTest, TheFallenDontStrikeBack) {
     give(10, S::COUNTER, 2);
     run("damage(target, dFixDamage, 1000)");
+    EXPECT_EQ(hp(0), 1000);
+}
+
+// A skill that has struck nobody is aimed at a friend, who may have fallen.
+TEST_F(FightTest, AFollowUpIsAimedAtWhomItsSkillCanHit) {
+    kill(1);
+    Skill* const encore = teach(0, "reservedPerformSKill(own, 'attack_one')", ACTIVE, MasterSkill::Target::ALL_FRIENDS);
+    for (const int target : {0, 1}) {
+        const float before = hp(10) + hp(11) + hp(12);
+        turnOf(0, {encore, &at(target)});
+        EXPECT_LT(hp(10) + hp(11) + hp(12), before) << target;
+    }
     EXPECT_EQ(hp(0), 1000);
 }
 
