@@ -103,10 +103,7 @@ void BattleUI::collectNodes() {
 
 void BattleUI::bindButtons() {
     bind(_menu, "footerAutoButton", [this] { setAutoPlay(!isAutoPlay()); });
-    bind(_menu, "footerSpeedButton", [this] {
-        setSpeed((settings().battleSpeed + 1) % SPEED_COUNT);
-        call(_onSpeedChanged);
-    });
+    bind(_menu, "footerSpeedButton", [this] { setSpeed((settings().battleSpeed + 1) % SPEED_COUNT); });
     bind(_menu, "footerDrawButton", [this] {
         if (_menu->getVariable("drawButtonNode")->isVisible()) call(_onDrawButton);
     });
@@ -392,6 +389,7 @@ int BattleUI::getSpeedRate() const { return settings().battleSpeed + 1; }
 void BattleUI::setSpeed(int speed) {
     settings().setBattleSpeed(speed);
     refreshSwitches();
+    call(_onSpeedChanged);
 }
 
 void BattleUI::refreshSwitches() {

@@ -5,6 +5,7 @@
 #include "app/parts/skill/SkillCell.h"
 #include "app/parts/skill/SkillDetailSimpleContainer.h"
 #include "engine/base/Text.h"
+#include "lib/cc/Listen.h"
 
 namespace talvek::parts {
 
@@ -41,6 +42,7 @@ void BossSkillListContainer::openDetail(const Skill& skill) {
     popup->setTitle("스킬 상세설명");
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
+    listen(popup, KEY_CLOSE, [popup] { popup->close(); });
     popup->open();
 }
 

@@ -68,8 +68,10 @@ const master::QuestStageEnemyGroup* drawGroup(const Groups& groups, int wave) {
 }
 
 void addWave(QuestEnemies& enemies, const master::QuestStageEnemyGroup& group) {
+    const auto rows = master::Data::getInstance()->findQuestStageEnemies(&group);
+    if (!ASSERTED(!rows.empty())) return;
     Wave& wave = enemies.waves.emplace_back(Wave{{}, group.additionalBossFlag, group.locatorPath});
-    for (const master::QuestStageEnemy* const row : master::Data::getInstance()->findQuestStageEnemies(&group)) {
+    for (const master::QuestStageEnemy* const row : rows) {
         const auto fighter = wave.fighters.emplace_back(std::make_shared<Battle::EntryCharacter>());
         fighter->setEnemy(row);
         fighter->isBoss = row->bossFlag;
@@ -210,6 +212,7 @@ void QuestBattle::start() {
     party.erase(std::remove(party.begin(), party.end(), nullptr), party.end());
     if (!ASSERTED(!party.empty())) return call(errorCallback, 0);
     if (!enemies) enemies = getQuestEnemies(stage, {});
+    if (enemies->waves.empty()) return call(errorCallback, 0);
 
     const RefPtr<QuestBattle> self(this);
     auto* const request = api::QuestStart::create();

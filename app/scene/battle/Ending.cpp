@@ -3,11 +3,14 @@
 #include "app/battle/Fight.h"
 #include "app/battle/Lists.h"
 #include "app/parts/battle/BattleUI.h"
+#include "app/parts/battle/BossSkillListContainer.h"
 #include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/Motions.h"
 #include "app/scene/battle/Stage.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
 #include "engine/scene/Layer.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
@@ -63,6 +66,7 @@ void Battle::stateTurnEnd(float) {
     effects().clearTargetFocus();
     clearTargetMarks();
     _ui->closeMenuPopup();
+    Engine::getInstance()->dispatcher()->dispatchAlways(parts::BossSkillListContainer::KEY_CLOSE);
     _ui->setVisible(false);
 }
 
@@ -129,12 +133,13 @@ void Battle::stateWin(float) {
                 setDeltaRate(1);
                 for (Fighter* const member : _groups[PLAYER_SIDE].members) member->clearStatusEffects();
             }
-            if (_stateTime <= POSE_DELAY) return;
-            Audio::getInstance()->setCurrentBgmVolume(LOW_VOLUME, RESULT_FADE);
-            return nextStep();
+            if (_stateTime > POSE_DELAY) nextStep();
+            return;
         case WIN_POSE:
             _fight->finish(BattleResultType::WIN);
             if (ASSERTED(_fight->argument.winAction)) call(_fight->argument.winAction, this);
+            // Now, since the action resets the camera, and the music with it.
+            Audio::getInstance()->setCurrentBgmVolume(LOW_VOLUME, RESULT_FADE);
             raiseDrops(DROP_DELAY);
             return nextStep();
         case WIN_CUT_IN:

@@ -12,6 +12,7 @@
 #include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Stage.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
@@ -63,7 +64,10 @@ void Battle::stateInit(float) {
     switch (_stateStep) {
         case INIT_BEGIN: return nextStep();
         case INIT_CHECK:
-            if (!checkArgument()) return changeState(nullptr);
+            if (!checkArgument()) {
+                changeState(nullptr);
+                return changeToHome();
+            }
             if (!getBattleArgument()->downloadAssets) return changeState(&Battle::stateSetup);
             collectAssetDirectories();
             return nextStep();

@@ -102,8 +102,16 @@ def match(player, sent):
     other = opponent(player, lambda one: one.data["arena"]["rate"])
     player.data["match"] = other.id
     leader = leaders(other).get("lpc")
-    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "ed": deck_map(other)}
+    unknown = player.data.pop("unknownOpponent", {})
+    fighters = {place: fighter | unknown for place, fighter in deck_map(other).items()}
+    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "ed": fighters}
     return answer | ({"elpc": leader} if leader else {})
+
+
+@order("unknown_opponent")
+def send_unknown_fighters(player):
+    """unknown_opponent: the fighters of his next one in the league are of a character that no table has."""
+    player.data["unknownOpponent"] = {"ci": 999999}
 
 
 @answers("pvp/fight")

@@ -193,7 +193,10 @@ TEST_F(BattleSceneTest, AutoPlayGoesForTheTouchedEnemyAndTheMenuStopsEverything)
     EXPECT_NE(moment(), before);
 
     playUntil(&Battle::stateWaitTurn);
+    EXPECT_EQ(scene->getFight()->performances.deltaRate, 2);
     scene->onBackKeyEventRecieved();
+    press("_battleSpeedButton1");
+    EXPECT_EQ(scene->getFight()->performances.deltaRate, 1);
     press("_retireButton");
     answer(ButtonType::Right);
     playToEnd();

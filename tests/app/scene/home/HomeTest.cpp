@@ -29,12 +29,14 @@
 #include "app/parts/produce/ProduceInterruptionData.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/battle/Battle.h"
 #include "app/scene/home/HomeBadges.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/ScrollPageView.h"
 #include "lib/platform/StoreManager.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
 
@@ -272,6 +274,17 @@ TEST_F(HomeAnswersTest, APurchaseEndsAlsoWhenItsConfirmationWasClosedMeanwhile) 
     for (int i = 0; i < 2; ++i) stage.engine->dispatcher()->dispatchAlways(CUSTOM_EVENT_KEY_FINISH_PURCHASE, &code);
     settle();
     EXPECT_EQ(ends, 1);
+}
+
+// The tables may lack all fighters of a wave.
+TEST_F(HomeTest, ABattleWithoutEnemiesLeadsHome) {
+    const ExpectedAssertion expected;
+    auto* const argument = createArgument<Battle::Argument>();
+    argument->waveList.emplace_back();
+    Manager::getInstance()->changeScene("Battle", argument, Manager::REPLACE);
+    stage.frames(60);
+    wait();
+    EXPECT_TRUE(home());
 }
 
 TEST_F(HomeTest, AFailedVisitIsAskedAgainWhicheverButtonIsPressed) {
