@@ -15,13 +15,14 @@ namespace {
 constexpr auto TIMELINE = "alert";
 constexpr float SCREEN_MARGIN = 4, PLATE_MARGIN = 10;
 
-// A long text shrinks, and one near the edge moves in.
+float screenWidth() { return Engine::getInstance()->visibleSize().width; }
+
+float widthOf(const BuilderNode& layout) { return layout.getVariable("_message")->getContentSize().width + 2 * SCREEN_MARGIN; }
+
+// One near the edge moves in.
 void keepOnScreen(BuilderNode& layout) {
-    const float screen = Engine::getInstance()->visibleSize().width;
-    const float width = layout.getVariable("_message")->getContentSize().width + 2 * SCREEN_MARGIN;
-    if (width > screen) layout.setScale(screen / width);
-    const float half = std::min(width, screen) / 2;
-    layout.setPositionX(std::clamp(layout.getPosition().x, half, screen - half));
+    const float half = std::min(widthOf(layout), screenWidth()) / 2;
+    layout.setPositionX(std::clamp(layout.getPosition().x, half, screenWidth() - half));
 }
 }  // namespace
 
@@ -57,6 +58,8 @@ void AlertMessage::alert(const Vec2& position, const std::string& text, std::fun
     const Size textSize = _layout->getVariable("_message")->getContentSize();
     _layout->getVariable("_plate")->setContentSize({textSize.width + 2 * PLATE_MARGIN, textSize.height + PLATE_MARGIN});
     _layout->runAnimation(TIMELINE);
+    // A long text shrinks.
+    _layout->setScale(std::min(1.f, screenWidth() / widthOf(*_layout)));
     if (!done) return;
     _layout->_animationCompletedCallback = [done = std::move(done)](const std::string& name) {
         if (name == TIMELINE) done();

@@ -152,6 +152,9 @@ for number in range(1, 7):
 for name, color in {"red": "#d8432f", "blue": "#3b82c4"}.items():
     shape(f"2d/battle/battlePreparation/battle_preparation_leadericon_{name}.png", 72, 32,
           lambda draw: (draw.box((1, 1, 70, 30), 12, color, "white", 2), draw.text(36, 15, "리더", 18)))
+for name, (text, color) in {"supporter": ("조력", "#8a5bb5"), "follow": ("팔로우", "#4a9e5c")}.items():
+    shape(f"2d/battle/battlePreparation/battle_preparation_icon_{name}.png", 72, 32,
+          lambda draw: (draw.box((1, 1, 70, 30), 12, color, "white", 2), draw.text(36, 15, text, 18)))
 shape("2d/common/ui/check.png", 56, 56, lambda draw: (draw.disc(28, 28, 27, "#5bb85f", "white", 3),
                                                      draw.polygon([(14, 28), (20, 22), (26, 30), (38, 16), (44, 22), (26, 42)], "white")))
 shape("2d/common/ui/plus.png", 48, 48, lambda draw: (draw.box((4, 19, 43, 28), 4, "#9aa5af"), draw.box((19, 4, 28, 43), 4, "#9aa5af")))

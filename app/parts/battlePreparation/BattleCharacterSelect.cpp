@@ -284,6 +284,7 @@ void BattleCharacterSelect::setSlot(int slot, const BattleCharacter* character) 
     const bool isFilled = character && !thumbnail->setRestrictionFlag(_restrictionConditions);
     if (!isFilled) thumbnail->reset();
     thumbnail->setVisible(isFilled);
+    thumbnail->setVisibleSupporterMark(isFilled);
     redrawThumbnails();
 }
 

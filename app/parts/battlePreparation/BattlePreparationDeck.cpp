@@ -97,8 +97,7 @@ void BattlePreparationDeckCell::updateView() {
         ThumbnailBattleCharacter* const thumbnail = getThumbnail(slot);
         thumbnail->reset();
         thumbnail->setBattleCharacter(character);
-        if (character && !_isLarge)
-            showMembers(thumbnail, _showSupporterMark && character->isOtherUserCharacter(), {"_spriteSupportCharacter"});
+        thumbnail->setVisibleSupporterMark(_showSupporterMark);
         if (!_isLarge) showMembers(thumbnail, _isEditable, {"_blankSign"});
         showEventBonus(thumbnail, _themeEvent);
         thumbnail->setVisibleLeaderBadge(slot == 0 && _showLeaderBadge);

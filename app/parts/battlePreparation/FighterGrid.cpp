@@ -122,8 +122,7 @@ void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType typ
     thumbnail->setVisibleStatus(type == STATUS);
     thumbnail->setVisibleSkill(type == SKILLS);
     thumbnail->setVisibilityBySortOrder(key);
-    showMembers(thumbnail, fighter->isOtherUserCharacter(), {"_spriteSupportCharacter"});
-    showMembers(thumbnail, fighter->ownerType == BattleCharacter::FOLLOWED, {"_spriteSupportCharacterFollow"});
+    thumbnail->setVisibleSupporterMark(true);
 }
 
 }  // namespace talvek::parts

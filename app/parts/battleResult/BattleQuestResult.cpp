@@ -37,8 +37,6 @@ using scene::TutorialManager;
 
 constexpr float TIME_FROM_TOP = 50;
 constexpr float BACKDROP_Z = -1;
-// Rarer runes are sold only after a question.
-constexpr int COMMON_RUNE_RARITY = 4;
 
 SceneNode* runningScene() { return Engine::getInstance()->runningScene(); }
 
@@ -63,12 +61,7 @@ void showRune(const std::shared_ptr<user::Rune>& rune, const Callback& then) {
             popup->setCloseCallback(then);
             return popup->close();
         }
-        const auto sell = [id = rune->userRuneId, close = popup->closer(), then] { sellRune(id, close, then); };
-        if (rune->master->rarityType <= COMMON_RUNE_RARITY) return sell();
-        auto* const question = PopupSellRune::create();
-        question->setPrice(rune->master->salePrice);
-        question->sellCallback = [sell](PopupFrame*) { sell(); };
-        question->open();
+        PopupSellRune::askFor(*rune, [id = rune->userRuneId, close = popup->closer(), then] { sellRune(id, close, then); });
     });
     popup->open();
 }

@@ -38,6 +38,16 @@ ThumbnailItem* showItemIcon(BuilderNode* content, const master::Item* item) {
     return icon;
 }
 
+// The item that stands for the coins or energy, and how much the player has.
+std::pair<int32_t, int64_t> heldMoney(master::GiftType type) {
+    switch (type) {
+        case master::GiftType::COIN: return {master::Item::COIN_ID, user::Data::getInstance()->coin};
+        case master::GiftType::SECOND_ENERGY:
+            return {master::Item::SECOND_ENERGY_ID, parameter::EnergyHelper::getCurrentSecondEnegry()};
+        default: return {master::Item::FIRST_ENERGY_ID, parameter::EnergyHelper::getCurrentFirstEnegry()};
+    }
+}
+
 std::string styleOf(const master::Character& character) { return character.style ? character.style->name : ""; }
 
 }  // namespace
@@ -58,10 +68,8 @@ void BattleResultGetItem::setItem(const master::Item* item, int count, DropType 
 }
 
 void BattleResultGetItem::setMoney(master::GiftType type, int count) {
-    const bool isCoin = type == master::GiftType::COIN;
-    const int64_t held = isCoin ? user::Data::getInstance()->coin : parameter::EnergyHelper::getCurrentFirstEnegry();
-    show(master::Data::getInstance()->findItemById(isCoin ? master::Item::COIN_ID : master::Item::FIRST_ENERGY_ID), count, held,
-         DropType::Drop);
+    const auto [itemId, held] = heldMoney(type);
+    show(master::Data::getInstance()->findItemById(itemId), count, held, DropType::Drop);
 }
 
 void BattleResultGetItem::setGem(int count, DropType drop) {

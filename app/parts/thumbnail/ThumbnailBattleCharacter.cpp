@@ -115,6 +115,7 @@ void ThumbnailBattleCharacter::reset() {
     setVisibleMask(false);
     setVisibleSkill(false);
     setVisibleStatus(false);
+    setVisibleSupporterMark(false);
 }
 
 const parameter::user::BattleCharacter* ThumbnailBattleCharacter::getThumnailCharacterOriginalInfo() const {
@@ -183,6 +184,11 @@ void ThumbnailBattleCharacter::setVisibleLeaderBadge(bool visible) {
     showMembers(this, visible, {"_leaderBadge"});
     const bool isOther = _battleCharacter.isOtherUserCharacter();
     if (visible) setSpriteTexture("_leaderBadge", std::string(isOther ? OTHER_LEADER_IMAGE : OWN_LEADER_IMAGE));
+}
+
+void ThumbnailBattleCharacter::setVisibleSupporterMark(bool visible) {
+    showMembers(this, visible && _battleCharacter.isOtherUserCharacter(), {"_spriteSupportCharacter"});
+    showMembers(this, visible && _battleCharacter.ownerType == BattleCharacter::FOLLOWED, {"_spriteSupportCharacterFollow"});
 }
 
 void ThumbnailBattleCharacter::setVisibleSelect(bool frame, bool check) {

@@ -64,6 +64,8 @@ public:
     void setLeader();
     // Blue for other players' fighters.
     void setVisibleLeaderBadge(bool visible);
+    // On other players' fighters alone; those of followed ones have their own.
+    void setVisibleSupporterMark(bool visible);
     void setVisibleSelect(bool frame, bool check);
     bool isSelected() const { return _isSelected; }
     // Whether one of the conditions shuts the fighter out.

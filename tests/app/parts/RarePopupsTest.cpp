@@ -152,6 +152,17 @@ using RarePopupsTest = PartsTest;
 
 }  // namespace
 
+TEST_F(RarePopupsTest, WonArenaPointsAreNotShownAsTheEnergyOfQuests) {
+    sampleRules();
+    user::Data::getInstance()->state.firstEnergy = 40;
+    user::Data::getInstance()->state.secondEnergy = 9;
+    auto* const popup = BattleResultGetItem::create();
+    popup->setMoney(master::GiftType::SECOND_ENERGY, 3);
+    popup->open();
+    EXPECT_TRUE(reads(sampleRules().findItemById(master::Item::SECOND_ENERGY_ID)->name + " x3"));
+    EXPECT_TRUE(reads("6→9"));
+}
+
 TEST_F(RarePopupsTest, ABasicPopupAnswersByItsSingleButtonAndCloses) {
     int answers = 0;
     auto* const popup = PopupBasic::create();

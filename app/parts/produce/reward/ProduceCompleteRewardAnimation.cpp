@@ -20,7 +20,6 @@
 #include "app/parts/produce/reward/PopupProduceFirstRankReward.h"
 #include "app/parts/produce/reward/ProduceCompleteScoutTextBox.h"
 #include "app/parts/rune/PopupSellRune.h"
-#include "app/parts/rune/RuneUtil.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
@@ -60,19 +59,13 @@ DrumRoll drawDrumRoll(Rank rank) {
 
 const RankLook& lookOf(Rank rank) { return LOOKS[int(rank) - int(Rank::G)]; }
 
-// The player keeps the rune or sells it; a rare one only after a question.
+// The player keeps the rune or sells it.
 PopupFrame* createRunePopup(const std::shared_ptr<parameter::user::Rune>& rune) {
-    constexpr int RAREST_SOLD_UNASKED = 4;
     auto* const popup = BattleResultGetRune::create();
     popup->setUserRune(rune.get());
     popup->setCallback([rune, close = popup->closer()](bool keeps) {
         if (keeps) return close();
-        const auto sell = [rune, close] { api::Rune::create()->sale({rune->userRuneId}, [close](int) { close(); }); };
-        if (rune->master->rarityType <= RAREST_SOLD_UNASKED) return sell();
-        auto* const question = PopupSellRune::create();
-        question->setPrice(int(RuneUtil::getSellValue({rune.get()})));
-        question->sellCallback = [sell](PopupFrame*) { sell(); };
-        question->open();
+        PopupSellRune::askFor(*rune, [rune, close] { api::Rune::create()->sale({rune->userRuneId}, [close](int) { close(); }); });
     });
     return popup;
 }

@@ -7,6 +7,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/quest/PopupContinue.h"
 #include "app/parts/rune/PopupSellRune.h"
+#include "app/parts/rune/RuneUtil.h"
 #include "app/parts/shop/CellShopGoods.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/parts/shop/PopupShortfallToShop.h"
@@ -126,6 +127,28 @@ TEST_F(MoneyPopupsTest, ASaleIsSentByItsOwnButtonAlone) {
         EXPECT_FALSE(topPopup());
         EXPECT_EQ(sales, button == Button::Left ? 0 : 2);
     }
+}
+
+TEST_F(MoneyPopupsTest, ARareRuneThatWasWonIsSoldForThePriceInTheQuestion) {
+    sampleRules();
+    parameter::master::Rune rules;
+    rules.rarityType = 5;
+    rules.salePrice = 1000;
+    parameter::user::Rune rune;
+    rune.master = &rules;
+    rune.positionNo = parameter::user::Rune::TOP_LEFT;
+    rune.bonusOption.battleStatusType = parameter::master::BattleStatusType::ATTACK;
+    ASSERT_NE(RuneUtil::getSellValue({&rune}), rules.salePrice);
+
+    int sales = 0;
+    PopupSellRune::askFor(rune, [&sales] { ++sales; });
+    EXPECT_TRUE(reads(std::to_string(RuneUtil::getSellValue({&rune}))));
+    EXPECT_EQ(sales, 0);
+    answer(Button::Right);
+    EXPECT_EQ(sales, 1);
+    rules.rarityType = 4;
+    PopupSellRune::askFor(rune, [&sales] { ++sales; });
+    EXPECT_EQ(sales, 2);
 }
 
 TEST_F(MoneyPopupsTest, ADrawShowsWhichGemsItTakes) {
