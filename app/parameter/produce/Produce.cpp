@@ -96,12 +96,13 @@ void giveDiscount(master::ProduceScriptConfig::DiscountGain& gain, ProduceCharac
     if (!gain.discount) return;
     const int32_t id = gain.discount->discountId;
     const master::SkillDiscountDetail* const held = characters.findSkillDiscount(id);
-    const master::SkillDiscountDetail* reached = held ? nullptr : tables().findSkillDiscountDetail(id, gain.level);
-    for (int32_t levels = gain.level; held && !reached && levels > 0; --levels)
-        reached = tables().findSkillDiscountDetail(id, held->discountLevel + levels);
+    const master::SkillDiscountDetail* reached = nullptr;
+    // Above the top it is the top.
+    for (int32_t levels = gain.level; !reached && levels > 0; --levels)
+        reached = tables().findSkillDiscountDetail(id, (held ? held->discountLevel : 0) + levels);
     if (reached)
         characters.addSkillDiscount(reached);
-    else if (held)
+    else
         gain = {};
 }
 

@@ -85,6 +85,7 @@ std::shared_ptr<user::Reward> creditRankReward(const VariantMap& map) {
     reward->giftType = master::GiftType(map.at("giftType").asInt());
     reward->giftId = map.at("giftId").asInt();
     reward->count = map.at("count").asInt();
+    if (reward->giftType == master::GiftType::CHARACTER) reward->characterId = reward->giftId;
     player().saveReward(reward.get());
     return reward;
 }

@@ -35,7 +35,7 @@ int32_t ProduceProgress::updateTurn() {
     if (_hasLimitTraining && turn == LIMIT_TRAINING_TURN)
         training().setLimitTrainingCondition(std::make_unique<LimitTrainingCondition>());
     if (_hasRouteEvent && turn == MONSTERS_TURN) training().trainingMonsterInfo = std::make_unique<TrainingMonsterInfo>();
-    if (training().rainbow) training().rainbow->passTurn();
+    if (training().rainbow) training().rainbow->passTurn(!tournament().isBridgeMatchPutOff());
     return turn;
 }
 

@@ -123,15 +123,24 @@ bool ProduceTournament::isFinalRoundTurn(int32_t turn) const {
     return match && match->battleTurn->battleType == ProduceBattleType::FINAL;
 }
 
+const ProduceTournament::Match* ProduceTournament::getMatchOnBridge() const {
+    const ProduceTraining& training = *run().getProduceTrainingData();
+    if (!training.isUnderRainbow()) return nullptr;
+    const TrainingRainbow& rainbow = *training.rainbow;
+    if (!rainbow.advanceTurn || rainbow.turn % BRIDGE_TURNS_PER_MATCH != 0) return nullptr;
+    const bool isOnBridge = rainbow.turn <= TrainingRainbow::LAST_BRIDGE_TURN;
+    return getMatchFromType(ProduceBattleType(isOnBridge ? rainbow.turn / BRIDGE_TURNS_PER_MATCH : 0));
+}
+
 bool ProduceTournament::checkMatch() {
     currentMatch = getMatchFromTurn(run().getProduceProgressData()->turn);
-    const ProduceTraining& training = *run().getProduceTrainingData();
-    if (currentMatch || !training.isUnderRainbow()) return currentMatch != nullptr;
-    const TrainingRainbow& rainbow = *training.rainbow;
-    if (!rainbow.advanceTurn || rainbow.turn % BRIDGE_TURNS_PER_MATCH != 0) return false;
-    const bool isOnBridge = rainbow.turn <= TrainingRainbow::LAST_BRIDGE_TURN;
-    currentMatch = getMatchFromType(ProduceBattleType(isOnBridge ? rainbow.turn / BRIDGE_TURNS_PER_MATCH : 0));
+    if (!currentMatch) currentMatch = getMatchOnBridge();
     return currentMatch != nullptr;
+}
+
+bool ProduceTournament::isBridgeMatchPutOff() const {
+    const Match* const called = getMatchOnBridge();
+    return called && currentMatch && called != currentMatch;
 }
 
 ProduceBattleType ProduceTournament::getNextMatchBattleType() const {

@@ -67,6 +67,8 @@ public:
     bool isFinalRoundTurn(int32_t turn) const;
     // At the end of a turn: makes the match current that the calendar or the rainbow calls, if any.
     bool checkMatch();
+    // Whether the calendar's match has taken the turn of the one that the rainbow called, which therefore still waits.
+    bool isBridgeMatchPutOff() const;
     master::ProduceBattleType getNextMatchBattleType() const;
 
     // --- Enemies. `exclusive` lists the groups that they may not be of.
@@ -100,6 +102,9 @@ public:
                                      ProduceMatchResultEffect* effect);
 
 private:
+    // What this turn's training under the rainbow calls; null for none.
+    const Match* getMatchOnBridge() const;
+
     std::vector<Match> _matches;
 };
 

@@ -145,7 +145,7 @@ std::string TrainingRainbow::fillGauges(const Power& add, const std::string& adv
     if (names.empty()) return "";
     if (canPerformEvent()) return "<red:전체 날씨 게이지가 최대치가 되었다!>";
     if (std::all_of(BasicWeathers.begin(), BasicWeathers.end(), [&](Weather basic) { return add[basic] >= 1; })) names = "전체";
-    return "<green:" + names + " 의 날씨 게이지가" + adverb + "올라갔다.>";
+    return "<green:" + names + " 의 날씨 게이지가" + (adverb.empty() ? " " : adverb) + "올라갔다.>";
 }
 
 bool TrainingRainbow::canPerformEvent() const {
@@ -171,17 +171,21 @@ bool TrainingRainbow::drawFading() const {
     return size_t(lastElementCount) < chances.size() && chances[size_t(lastElementCount)] < drawPercent();
 }
 
-void TrainingRainbow::passTurn() {
+void TrainingRainbow::finish() {
+    finished = 1;
+    suspendEvent = false;
+    if (weather == RAINBOW) weather = CLOUDY;
+}
+
+void TrainingRainbow::passTurn(bool mayGoOn) {
     if (weather == RAINBOW) {
         if (drawFading()) {
             weather = CLOUDY;
             suspendEvent = true;
         }
-        lastAdvancedTurn = std::exchange(advanceTurn, false);
-        if (lastAdvancedTurn) {
-            ++turn;
-            ++continuesCount;
-        }
+        lastAdvancedTurn = advanceTurn && mayGoOn;
+        if (lastAdvancedTurn) ++turn;
+        if (std::exchange(advanceTurn, false)) ++continuesCount;
         if (lastAdvancedTurn && turn > LAST_BRIDGE_TURN) {
             weather = CLOUDY;
             suspendEvent = false;

@@ -60,7 +60,8 @@ public:
     bool lastAdvancedTurn = false;
     // The rainbow has ended, and its story is due.
     bool suspendEvent = false;
-    // What stories switch on: the weather, the conversion of points, and the weather's end.
+    // What stories switch on: the weather, the conversion of points, and the weather's end. The last two are 2 once they have
+    // been told.
     bool released = false;
     int32_t releasePointConverter = 0;
     int32_t finished = 0;
@@ -89,8 +90,10 @@ public:
     bool canPerformEvent() const;
     void applyEvent();
     void clearBasic();
-    // At the change of turn: the rainbow fades, or the main character goes on over its bridge.
-    void passTurn();
+    // At the change of turn: the rainbow fades, or the main character goes on over its bridge, if no match holds him there.
+    void passTurn(bool mayGoOn = true);
+    // The weather ends for good, and the rainbow with it.
+    void finish();
 
 private:
     void addDrops(int32_t count);

@@ -174,6 +174,7 @@ public:
     virtual lua::Result addWeatherValue(const lua::Arguments&) { return {}; }
     virtual lua::Result showWeatherScore(const lua::Arguments&) { return {}; }
     virtual lua::Result getRainbowTurn(const lua::Arguments&) { return {}; }
+    virtual lua::Result getRainbowDrops(const lua::Arguments&) { return {}; }
     virtual lua::Result rewardRainbow(const lua::Arguments&) { return {}; }
     virtual lua::Result runRewardAnimation(const lua::Arguments&) { return {}; }
     virtual lua::Result showKegareScore(const lua::Arguments&) { return {}; }

@@ -108,7 +108,8 @@ void ProduceHome::onEnter() {
 }
 
 bool ProduceHome::onBackKeyEventRecieved() {
-    if (_isCompleting) return true;
+    // After a give-up only its reward is left to see.
+    if (_isCompleting || !characters().mainBattleCharacter.master) return true;
     PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "수행을 중단합니다.\n중단하겠습니까?", [](PopupFrame*) {
         whole().clear();
         HeaderManager::release();

@@ -144,7 +144,7 @@ bool TransitionChangeTurn::init(Scene* target) {
 
 void TransitionChangeTurn::onEnter() {
     TransitionNode::onEnter();
-    if (_map) parts::showBridgeStage(_map, rainbow()->turn - 1);
+    if (_map) parts::showBridgeStage(_map, rainbow()->turn - (rainbow()->lastAdvancedTurn ? 1 : 0));
     parts::ProduceHeader* const header = parts::ProduceHeader::moveTo(this);
     header->setVisible(true);
     header->updateView();

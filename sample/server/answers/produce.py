@@ -9,6 +9,7 @@ TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ti
 MASTER_ROLE = 2
 LEVELS_PER_RAISE = 5  # so often a trainee's level raises what a run starts with
 LOGIN_BONUS_RANK = 31
+FINE_RANK, CHARACTER_REWARDS = 31, (90201, 90601, 92801)  # from grade D on, it brings one of these as long as he lacks one
 
 
 @answers("produce/start", "tutorial/produce/start")
@@ -87,11 +88,19 @@ def way_to_next_letter(player, rank, points):
     return {"rankRatioType": ratio, "nextRank": letters[letter + 1]["rank"]}
 
 
+def treasure_for(player, rank):
+    for group in CHARACTER_REWARDS if rank >= FINE_RANK else ():
+        reward = player.rewards(group)[0]
+        if not player.find("iUserProduceCharacter", characterId=reward["giftId"]):
+            return reward
+    return player.rewards(TREASURE_REWARD)[0]
+
+
 def rank_rewards(player, character_id, rank, best):
     """A treasure for a good fighter, and a row of presents that begins with the player's first very good one."""
     answer = {}
     if rank >= TREASURE_RANK:
-        answer["rankReward"] = treasure = player.rewards(TREASURE_REWARD)[0]
+        answer["rankReward"] = treasure = treasure_for(player, rank)
         player.give(treasure["giftType"], treasure["giftId"], treasure["count"])
     card = player.tables.first("mLoginBonus", loginBonusType=FOR_RANK)
     if card and best < LOGIN_BONUS_RANK <= rank:

@@ -54,6 +54,7 @@ constexpr luaL_Reg GAME_HOOKS[] = {
     {"addWeatherValue", lua::native<&Novel::addWeatherValue>},
     {"showWeatherScore", lua::native<&Novel::showWeatherScore>},
     {"getRainbowTurn", lua::native<&Novel::getRainbowTurn>},
+    {"getRainbowDrops", lua::native<&Novel::getRainbowDrops>},
     {"rewardRainbow", lua::native<&Novel::rewardRainbow>},
     {"runRewardAnimation", lua::native<&Novel::runRewardAnimation>},
     {"showKegareScore", lua::native<&Novel::showKegareScore>},
@@ -108,10 +109,10 @@ float numberAt(const lua::Arguments& in, int position, float whenAbsent) {
     return in.has(position) ? numberAt(in, position) : whenAbsent;
 }
 
-float secondsAt(const lua::Arguments& in, int position) {
+float secondsAt(const lua::Arguments& in, int position, float whenTooLong) {
     const float seconds = numberAt(in, position);
-    // Nobody is to sit through a mistake.
-    return expect(in, position, seconds >= 0 && seconds <= LONGEST_SECONDS, "a time of up to a minute") ? seconds : 0;
+    if (expect(in, position, seconds >= 0 && seconds <= LONGEST_SECONDS, "a time of up to a minute")) return seconds;
+    return seconds > 0 ? whenTooLong : 0;
 }
 
 float optionalSecondsAt(const lua::Arguments& in, int position) { return in.has(position) ? secondsAt(in, position) : 0; }

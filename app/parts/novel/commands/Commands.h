@@ -24,7 +24,7 @@ constexpr float LONGEST_SECONDS = 60;
 int integerAt(const lua::Arguments& in, int position);
 float numberAt(const lua::Arguments& in, int position);
 float numberAt(const lua::Arguments& in, int position, float whenAbsent);
-float secondsAt(const lua::Arguments& in, int position);
+float secondsAt(const lua::Arguments& in, int position, float whenTooLong = LONGEST_SECONDS);
 float optionalSecondsAt(const lua::Arguments& in, int position);
 // From a fraction; more than 1 is 1.
 uint8_t opacityAt(const lua::Arguments& in, int position);

@@ -26,13 +26,16 @@ constexpr int MOST_OPTIONS = 20;
 
 // --- Waiting
 
+// Nobody is to sit through a mistake.
+constexpr float WHEN_TOO_LONG = 0;
+
 Result wait(Novel& player, const Arguments& in) {
-    player._waitTime = secondsAt(in, std::max(in.count(), 1));
+    player._waitTime = secondsAt(in, std::max(in.count(), 1), WHEN_TOO_LONG);
     return lua::yield();
 }
 
 Result forceWait(Novel& player, const Arguments& in) {
-    player.runAction(Sequence::create({Delay::create(secondsAt(in, 1)), Call::create(player.awaitStep())}));
+    player.runAction(Sequence::create({Delay::create(secondsAt(in, 1, WHEN_TOO_LONG)), Call::create(player.awaitStep())}));
     return lua::yield();
 }
 

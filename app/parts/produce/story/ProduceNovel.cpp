@@ -68,8 +68,8 @@ parameter::ProduceCharacter::Acquaintances drawCast(const ScriptData& story) {
 
 bool hasWeatherNews() {
     const parameter::TrainingRainbow* const rainbow = thisRun::rainbow();
-    return rainbow &&
-           (rainbow->released || rainbow->powerChanged || rainbow->releasePointConverter == 1 || rainbow->finished == 1);
+    if (!rainbow || rainbow->finished != 0) return rainbow && rainbow->finished == 1;
+    return rainbow->released || rainbow->powerChanged || rainbow->releasePointConverter == 1;
 }
 
 }  // namespace

@@ -120,6 +120,7 @@ public:
     lua::Result activateRainbowPointConverter(const lua::Arguments& in) override;
     lua::Result finishRainbowWeather(const lua::Arguments& in) override;
     lua::Result getRainbowTurn(const lua::Arguments& in) override;
+    lua::Result getRainbowDrops(const lua::Arguments& in) override;
 
     // Those with a panel of their own (ProduceNovelPanels.cpp).
     lua::Result showKegareScore(const lua::Arguments& in) override;

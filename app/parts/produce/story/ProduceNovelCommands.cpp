@@ -317,13 +317,18 @@ Result ProduceNovel::activateRainbowPointConverter(const Arguments& in) {
 }
 
 Result ProduceNovel::finishRainbowWeather(const Arguments& in) {
-    if (auto* const rainbow = neededRainbow(in)) rainbow->finished = 1;
+    if (auto* const rainbow = neededRainbow(in)) rainbow->finish();
     return {};
 }
 
 Result ProduceNovel::getRainbowTurn(const Arguments& in) {
     const auto* const rainbow = neededRainbow(in);
     return rainbow ? rainbow->turn : 0;
+}
+
+Result ProduceNovel::getRainbowDrops(const Arguments& in) {
+    const auto* const rainbow = neededRainbow(in);
+    return rainbow ? rainbow->power[parameter::TrainingRainbow::RAINBOW] : 0;
 }
 
 }  // namespace talvek::parts

@@ -70,7 +70,6 @@ void ProduceLimitTrainingButton::updateButtonView() {
         if (!_availableEffect) _availableEffect = addEffect("Available");
     }
     if (_stateEffect) _stateEffect->setVisible(isDue());
-    _button->setEnabled(!_condition->isFull() && (_condition->isActive || _condition->value >= AVAILABLE_FROM));
     _button->setBackground(format("2d/produce/home/produce_home_btn_tatara_extremeTraining_%s.png", image));
 }
 

@@ -289,6 +289,35 @@ TEST_F(ProduceRules, WeatherGaugesShareTheirOverflowAndTheRainbowCallsItsMatches
     EXPECT_FALSE(rainbow.suspendEvent);
 }
 
+TEST_F(ProduceRules, AMatchOfTheCalendarLeavesTheOneOnTheBridgeWaiting) {
+    start(3);
+    goTo(24);
+    training().setRainbow(std::make_unique<TrainingRainbow>());
+    TrainingRainbow& rainbow = *training().rainbow;
+    rainbow.turn = TrainingRainbow::LAST_BRIDGE_TURN;
+    for (const auto& [round, place] : {std::pair(ProduceBattleType::FOURTH_ROUND, 9), {ProduceBattleType::THIRD_ROUND, 10}}) {
+        rainbow.applyEvent();
+        rainbow.advanceTurn = true;
+        ASSERT_TRUE(tournament().checkMatch());
+        EXPECT_EQ(tournament().getNextMatchBattleType(), round);
+        run.progressTurn();
+        EXPECT_EQ(rainbow.turn, place);
+    }
+}
+
+TEST_F(ProduceRules, TheWeathersEndEndsTheRainbowWithoutAStory) {
+    start(3);
+    goTo(ProduceProgress::FINAL_AREA_TURN);
+    training().setRainbow(std::make_unique<TrainingRainbow>());
+    training().rainbow->applyEvent();
+    // What is left of the drops is paid on the same occasion.
+    training().rainbow->suspendEvent = true;
+    training().rainbow->finish();
+    EXPECT_FALSE(training().isUnderRainbow());
+    run.readyTurn();
+    EXPECT_EQ(script().getInterruptScriptPath(), "");
+}
+
 TEST_F(ProduceRules, ARewardTellsWhatItReallyGave) {
     start(1, {100301}, 100201);
     const master::Data& tables = sampleRules();
@@ -584,7 +613,9 @@ TEST_F(ProduceRules, ACompletedRunBecomesAFighterOnce) {
     EXPECT_FALSE(ProduceBooking::bookCompletion({}));
 
     const VariantValue answer = Json::valueFromStr(R"({"userBattleCharacterId": 5, "rank": 21, "rankRatioType": 4, "us": {},
-        "experiencePointReward": {"exp": 0, "coin": 30, "trainerPoint": 2}, "firstTimeRankRewards": [{"produceId": 2, "rank": 11}]})");
+        "experiencePointReward": {"exp": 0, "coin": 30, "trainerPoint": 2}, "firstTimeRankRewards": [{"produceId": 2, "rank": 11}],
+        "rankReward": {"giftType": 11, "giftId": 300101, "count": 1}})");
+    ASSERT_FALSE(player().findProduceCharacter(300101));
     const auto completion = ProduceBooking::bookCompletion(answer.asMap());
     ASSERT_TRUE(completion);
     EXPECT_FALSE(ProduceBooking::bookCompletion(answer.asMap()));
@@ -596,6 +627,7 @@ TEST_F(ProduceRules, ACompletedRunBecomesAFighterOnce) {
     EXPECT_EQ(player().findProduceRankByProduceId(2), 21);
     EXPECT_EQ(player().coin, 30);
     EXPECT_EQ(player().trainerPoint, 2);
+    EXPECT_TRUE(player().findProduceCharacter(300101));
     EXPECT_NE(ProduceBooking::findObstacle(2), ProduceBooking::Obstacle::SAVED_RUN);
 }
 

@@ -381,7 +381,7 @@ void RunPlayer::addCommands() {
         training().rainbow->released = true;
     });
     weather("activateRainbowPointConverter", [](TrainingRainbow& rainbow, lua_State*) { rainbow.releasePointConverter = 1; });
-    weather("finishRainbowWeather", [](TrainingRainbow& rainbow, lua_State*) { rainbow.finished = 1; });
+    weather("finishRainbowWeather", [](TrainingRainbow& rainbow, lua_State*) { rainbow.finish(); });
     weather("addWeatherValue", [](TrainingRainbow& rainbow, lua_State* lua) {
         const auto additions = ProduceEvents::getWeatherAdditions(rainbow, lua_tointeger(lua, 1));
         rainbow.addPower(additions, luaL_checkstring(lua, 2), rainbow.getWeatherCandidate(additions));
@@ -410,6 +410,7 @@ void RunPlayer::addCommands() {
     answer("stormTrainingResult", ProduceEvents::drawStormTrainingResult);
     answer("getBeatKegareCount", ProduceEvents::takeBeatenMonsterCount);
     answer("getRainbowTurn", [] { return training().rainbow ? training().rainbow->turn : 0; });
+    answer("getRainbowDrops", [] { return training().rainbow ? training().rainbow->power[TrainingRainbow::RAINBOW] : 0; });
     answer("getTargetEvaluation", [] {
         const auto* const story = script().getScriptData();
         return story && story->character ? story->character->evaluation : 0;

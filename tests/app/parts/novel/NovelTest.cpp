@@ -210,7 +210,7 @@ TEST_F(NovelTest, NoArgumentsKeepAStoryFromItsEnd) {
         bool done = false;
         player->_lua->getGlobal("count", count);
         player->_lua->getGlobal("done", done);
-        EXPECT_EQ(count, 125);
+        EXPECT_EQ(count, 126);
         std::string current;
         player->_lua->getGlobal("current", current);
         EXPECT_TRUE(done) << "stuck in " << current;

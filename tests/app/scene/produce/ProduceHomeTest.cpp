@@ -15,11 +15,13 @@
 #include "app/parts/battlePreparation/BattlePreparation.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/produce/PopupProduceRestart.h"
+#include "app/parts/produce/training/ProduceLimitTrainingButton.h"
 #include "app/parts/produce/training/ProduceSpecialTrainingPopup.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
 #include "app/scene/produce/HeaderManager.h"
 #include "app/scene/produce/ProduceSceneManager.h"
+#include "app/scene/produce/ProduceTransitions.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/app/ScreenTest.h"
 #include "tests/app/parameter/produce/RunPlayer.h"
@@ -236,6 +238,35 @@ TEST_F(ProduceHomeTest, ARestHalvesTheLimitGauge) {
     enterHub();
     press("_buttonSleep");
     EXPECT_EQ(training().limitTrainingCondition->value, 30);
+}
+
+TEST_F(ProduceHomeTest, TheLimitTrainingsButtonTellsWhyItCannotBeSwitched) {
+    for (const auto& [value, reason] : {std::pair(49.f, "일정치를 넘으면"), {100.f, "해제할 수 없습니다"}}) {
+        stage.show(make<Base>());
+        begin(1, 1);
+        training().setLimitTrainingCondition(std::make_unique<parameter::LimitTrainingCondition>());
+        training().limitTrainingCondition->value = value;
+        enterHub();
+        press(find<parts::ProduceLimitTrainingButton>()->layout()->getVariable("_button"));
+        EXPECT_TRUE(reads(reason)) << value;
+    }
+}
+
+TEST_F(ProduceHomeTest, TheBridgesMapGoesOnOnlyAfterATrainingUnderTheRainbow) {
+    begin(3, 10);
+    training().setRainbow(std::make_unique<parameter::TrainingRainbow>());
+    rainbow()->applyEvent();
+    rainbow()->turn = 4;
+    enterHub();
+    for (const bool hasTrained : {false, true}) {
+        rainbow()->lastAdvancedTurn = hasTrained;
+        TransitionChangeTurn* const change = TransitionChangeTurn::create(make<Base>());
+        stage.engine->notificationNode()->addChild(change);
+        const auto* const stageBefore = dynamic_cast<BuilderNode*>(find(hasTrained ? "3" : "4"));
+        ASSERT_TRUE(stageBefore);
+        EXPECT_EQ(stageBefore->getLastPlayAnimationName(), "current") << hasTrained;
+        change->removeFromParent();
+    }
 }
 
 TEST_F(ProduceHomeTest, APupilTrainsWithTheChosenMaster) {
