@@ -333,12 +333,13 @@ float ProduceTrainingOperator::randomBetween(float least, float most) { return l
 float ProduceTrainingOperator::getCharacterAnimationInterp() { return std::exchange(_firstAnimation, false) ? 0 : LATER_BLEND; }
 
 void ProduceTrainingOperator::playBattleSe(const std::string& cue) {
-    if (!_battleSe) {
-        _battleSe = AudioHandle::create();
-        _battleSe->load(BATTLE_CUES);
-        _battleSe->setVolume(Audio::getInstance()->getSeVolume(), 0);
+    std::shared_ptr<AudioHandle>& handle = _battleSe[cue];
+    if (!handle) {
+        handle = AudioHandle::create();
+        handle->load(BATTLE_CUES);
+        handle->setVolume(Audio::getInstance()->getSeVolume(), 0);
     }
-    _battleSe->play(cue, 0);
+    handle->play(cue, 0);
 }
 
 }  // namespace talvek

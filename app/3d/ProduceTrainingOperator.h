@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -99,7 +100,8 @@ private:
     std::unique_ptr<MoveCharacter> _moveCharacter;
     std::vector<ActionCharacter> _otherCharacters;
     std::vector<Kegare> _kegares;
-    std::shared_ptr<AudioHandle> _battleSe;
+    // By cue, since a handle plays one sound at a time.
+    std::map<std::string, std::shared_ptr<AudioHandle>> _battleSe;
 };
 
 }  // namespace talvek

@@ -17,6 +17,7 @@ void ProduceInterruptionData::setup() {
         auto* const thumbnail = layout()->getVariableAs<ThumbnailEventCharacter*>("_thumbnail");
         thumbnail->setUserCharacter(parameter::user::Data::getInstance()->findProduceCharacter(_character.master->characterId));
         thumbnail->setRareStarVisible(true);
+        showMembers(thumbnail, true, {"_element"});
         auto* const graph = layout()->getVariableAs<BattleCharacterParameterGraph*>("_graph");
         graph->_battleCharacter = &_character;
         graph->setBaseStatus();

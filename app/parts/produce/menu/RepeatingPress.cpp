@@ -48,10 +48,10 @@ void RepeatingPress::repeat() {
     if (!_isRepeating && isCancelled && *isCancelled) return;
     const bool hasStepped = step();
     if (!std::exchange(_isRepeating, true)) call(onRepeatStart);
-    // It rests a little after each of the first two steps.
-    if (hasStepped) return stepAfter(++_stepCount <= 2 ? SECOND_WAIT : INTERVAL);
     // A button that was switched off under the finger never reports the release.
-    if (!_button->isEnabled()) release();
+    if (!_button->isEnabled()) return release();
+    // It rests a little after each of the first two steps.
+    if (hasStepped) stepAfter(++_stepCount <= 2 ? SECOND_WAIT : INTERVAL);
 }
 
 }  // namespace talvek::parts
