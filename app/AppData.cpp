@@ -137,9 +137,14 @@ void AppData::setTitleCcbiPath(const std::string& path) const { getUserKVS()->se
 
 std::string AppData::getTitleCcbiPath() const { return getUserKVS()->getStringForKey(KEY_TITLE_CCBI_PATH, ""); }
 
-void AppData::clearUserData() {
-    parameter::user::Data::getInstance()->clear();
-    resetGiftDate();
+void AppData::clearUserData() { parameter::user::Data::getInstance()->clear(); }
+
+void AppData::forgetPlayer() {
+    PlayerChoices::operator=({});
+    Promotions::operator=({});
+    PvpDecks::operator=({});
+    setChatChannel(0, {});
+    _missionBadgeCount = _boostQuestClearableCount = 0;
 }
 
 void AppData::resetGiftDate() { parameter::user::GiftManager::getInstance()->reset(); }

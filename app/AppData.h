@@ -86,6 +86,8 @@ public:
 
     // Forgets the account on this device.
     void clearUserData();
+    // The share of this class and its families in that.
+    void forgetPlayer();
     // The next look into the gift box asks the server.
     void resetGiftDate();
 

@@ -7,7 +7,6 @@
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/Loading.h"
@@ -189,14 +188,7 @@ void connectStore() {
 
 void connectData() {
     auto& outside = parameter::user::Data::s_outside;
-    outside.clearAccount = [] {
-        parameter::Produce::getInstance()->deleteFromSaveData();
-        parameter::ProduceLocalSave::clearLocalSaveDeckFile();
-        scene::TutorialManager::getInstance()->reset();
-        api::DataDownload::clearCachedDB();
-    };
     outside.clearGuildBoard = [] { parts::Chat::getInstance()->clearTag(parameter::ChatTag::GUILD); };
-    outside.releaseRecords = [] { AppData::getInstance()->reset(); };
     outside.setPvpDefenseDeck = [](const std::vector<parameter::user::BattleCharacter*>& deck) {
         AppData::getInstance()->setPvpDefenseDeck(deck);
     };
@@ -243,9 +235,7 @@ void reportEmptySlots() {
         {"openMissionList", bool(events.openMissionList)},
         {"openWebPage", bool(events.openWebPage)},
         {"openText", bool(events.openText)},
-        {"clearAccount", bool(data.clearAccount)},
         {"clearGuildBoard", bool(data.clearGuildBoard)},
-        {"releaseRecords", bool(data.releaseRecords)},
         {"setPvpDefenseDeck", bool(data.setPvpDefenseDeck)},
     };
     for (const auto& [name, isSet] : slots)

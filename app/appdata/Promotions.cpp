@@ -39,6 +39,8 @@ Promotions::Promotions() = default;
 
 Promotions::~Promotions() = default;
 
+Promotions& Promotions::operator=(Promotions&& other) = default;
+
 void Promotions::setAppealGoodsParams(const std::vector<VariantValue>& values) {
     for (const VariantValue& value : values) {
         const VariantMap& map = value.asMap();

@@ -22,6 +22,7 @@ public:
 
     Promotions();
     ~Promotions();
+    Promotions& operator=(Promotions&& other);
 
     // --- Advertised goods, the most important one last.
 

@@ -113,8 +113,4 @@ void EventManager::removeFromDecks(const user::BattleCharacter* character) {
         for (auto& deck : *decks) deck.erase(std::remove(deck.begin(), deck.end(), character), deck.end());
 }
 
-void EventManager::clearDecks() {
-    if (championshipInfo) championshipInfo->attackDecks = championshipInfo->defenseDecks = {};
-}
-
 }  // namespace talvek::parameter

@@ -72,9 +72,8 @@ public:
     // Ids that the player has no character for are left out.
     void setChampionshipAttackDeck(const DeckIds& ids);
     void setChampionshipDefenseDeck(const DeckIds& ids);
-    // Characters are about to go: one of them, or all.
+    // The character is about to go.
     void removeFromDecks(const user::BattleCharacter* character);
-    void clearDecks();
 };
 
 }  // namespace talvek::parameter

@@ -74,8 +74,10 @@ std::unique_ptr<user::BattleCharacter> createEnemy(const master::ChallengeQuest&
     enemy->parameterHook = [styleGroupId = quest.challengeQuestStyleStatusGroupId](user::BattleCharacter* fighter) {
         applyStyle(*fighter, styleGroupId);
     };
-    enemy->setCharacter(character, getEnemyLevel(quest, layer));
-    enemy->ownerType = user::BattleCharacter::SUPPORTER_OR_ENEMY;
+    master::PvpEnemy row;
+    row.characterId = character->characterId;
+    row.level = getEnemyLevel(quest, layer);
+    enemy->setEnemy(&row);
     equip(*enemy, group);
     return enemy;
 }

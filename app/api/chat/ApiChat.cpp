@@ -156,6 +156,11 @@ void ApiChat::join(int channel) {
     _chatWs->request(CHANGE_CHANNEL, VariantMap{{"channel", channel}});
 }
 
+void ApiChat::leave() {
+    _currentChannel = NO_CHANNEL;
+    Api::getInstance()->setWsURL("", true);
+}
+
 void ApiChat::connect(int channel) {
     std::string url = s_url;
     StringUtil::replace(url, "%s", _channelGroups[groupOf(channel)]);

@@ -36,6 +36,8 @@ public:
     // 1 to 9999; others are ignored.
     void changeChannel(int channel);
     bool isNeedReconnect(int channel) const;
+    // Until a channel is joined again. The server then gets to know the player anew.
+    void leave();
     void post(const std::string& text);
     // Hands over what a message of the chat holds.
     void applyResponse(const VariantMap& json);

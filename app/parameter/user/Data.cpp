@@ -4,8 +4,8 @@
 #include "app/parameter/EventManager.h"
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Forgetting.h"
 #include "lib/Assert.h"
-#include "lib/LocalStorage.h"
 #include "lib/Singleton.h"
 
 namespace talvek::parameter::user {
@@ -27,13 +27,7 @@ Data::Data() : _masterBuildCount(master::Data::getBuildCount()) { readAuthId(); 
 Data* Data::getInstance() { return instance.get(); }
 void Data::destroyInstance() { instance.destroy(); }
 
-void Data::clear() {
-    setAuthId(0, "", "");
-    call(s_outside.clearAccount);
-    clearGuildData();
-    name.clear();
-    LocalStorage::getInstance()->reset();
-}
+void Data::clear() { forgetAccount(); }
 
 void Data::clearGuildData() {
     setGuildId(0);
@@ -124,7 +118,6 @@ void Data::removeBattleCharacterById(int64_t userBattleCharacterId) {
     const BattleCharacter* character = findBattleCharacterById(userBattleCharacterId);
     if (!character) return;
     EventManager::getInstance()->removeFromDecks(character);
-    call(s_outside.releaseRecords);
     removeRecord(battleCharacters, character);
 }
 

@@ -46,7 +46,7 @@ public:
     // Fills the lists anew and empties the tables one by one. The master data is there already. A download that lacks
     // what every player has gives false, and only drops the records that pointed into replaced tables.
     bool build(Tables&& tables);
-    // Forgets the account on this device. The lists stay until the next download.
+    // Forgets the account on this device. The lists of records stay until the next download.
     void clear();
     // The player is in no guild any more.
     void clearGuildData();
@@ -73,13 +73,9 @@ public:
     bool isReleasedPvpEnemyGroup(const master::PvpEnemyGroup* group) const;
     PvpRate* getUserPvpRate() const;
 
-    // What upper rooms keep of the account. They set these once; until then nothing happens.
+    // Upper rooms set these once; until then nothing happens.
     struct Outside {
-        // The account goes: its run, its tutorial and its cached tables do too.
-        std::function<void()> clearAccount;
         std::function<void()> clearGuildBoard;
-        // Battle characters or master rows are about to go: whoever points to them lets go.
-        std::function<void()> releaseRecords;
         // The arena's defence deck as the server has it. A place may be null.
         std::function<void(const std::vector<BattleCharacter*>&)> setPvpDefenseDeck;
     };
@@ -90,7 +86,6 @@ private:
     void saveCharacter(int characterId);
     // After a new build of the master data, removes all records that link to the old one.
     void dropStaleRecords();
-    void releaseDecks();
     void buildCharacters(Tables& tables);
     void buildProfile(Tables& tables);
     void buildItems(Tables& tables);

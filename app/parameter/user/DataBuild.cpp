@@ -1,7 +1,7 @@
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parameter/user/Pvp.h"
+#include "app/parameter/user/Forgetting.h"
 #include "lib/Assert.h"
 
 namespace talvek::parameter::user {
@@ -214,10 +214,7 @@ bool Data::build(Tables&& tables) {
 void Data::dropStaleRecords() {
     if (_masterBuildCount == master::Data::getBuildCount()) return;
     _masterBuildCount = master::Data::getBuildCount();
-    releaseDecks();
-    EventManager::getInstance()->themeEventInfo.reset();
-    EventManager::getInstance()->championshipInfo.reset();
-    Pvp::destroyInstance();
+    releaseRecords();
     attackBattleLogs.clear();
     followUsers.clear();
     battleCharacters.clear();
@@ -227,11 +224,6 @@ void Data::dropStaleRecords() {
     boosters.clear();
     trainerSkills.clear();
     comics.clear();
-}
-
-void Data::releaseDecks() {
-    if (s_outside.releaseRecords) s_outside.releaseRecords();
-    EventManager::getInstance()->clearDecks();
 }
 
 void Data::buildCharacters(Tables& tables) {
@@ -249,7 +241,7 @@ void Data::buildCharacters(Tables& tables) {
     }
 
     const bool hasBattleCharacters = has(tables, "iUserBattleCharacter");
-    if (hasBattleCharacters) releaseDecks();
+    if (hasBattleCharacters) releaseRecords();
     applyVector(tables, "iUserBattleCharacter", battleCharacters, [&](const VariantMap& row, BattleCharacter& character) {
         readBattleCharacter(row, character);
         for (int slot = 0; slot < Rune::POSITION_COUNT; ++slot) {

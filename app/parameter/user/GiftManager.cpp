@@ -77,6 +77,8 @@ int64_t GiftManager::getElapsedSeconds() const { return UnixTime::getInstance()-
 void GiftManager::reset() {
     lastReceiptDatetime = 0;
     gifts.clear();
+    _viewedGiftIds.clear();
+    _viewedLoaded = false;
     setTimer(0);
 }
 

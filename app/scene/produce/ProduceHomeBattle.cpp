@@ -162,8 +162,11 @@ void ProduceHome::addEnemies() {
     for (const int32_t id : characters().enemyCharacterIdList) {
         const master::Character* const character = rules.findCharacterById(id);
         if (!ASSERTED(character)) continue;
-        BattleCharacter& enemy = _enemyCharacters.emplace_back(character, config->enemyLevel);
-        enemy.ownerType = BattleCharacter::SUPPORTER_OR_ENEMY;
+        master::PvpEnemy row;
+        row.characterId = id;
+        row.level = config->enemyLevel;
+        BattleCharacter& enemy = _enemyCharacters.emplace_back();
+        enemy.setEnemy(&row);
         parameter::user::ProduceTournament::generateEnemyBattleCharacter(config, &enemy);
         enemy.updateRank();
     }

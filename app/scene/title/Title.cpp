@@ -11,6 +11,7 @@
 #include "app/api/StartupFlow.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/user/Data.h"
+#include "app/parameter/user/Forgetting.h"
 #include "app/parts/TipsLoading.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/menu/AccountShiftContainer.h"
@@ -229,7 +230,7 @@ void Title::download() {
     _isReadyForEntry = true;
     AppData& appData = *AppData::getInstance();
     appData._systemSePackageDirty = true;
-    appData.reset();
+    parameter::user::releaseRecords();
     const auto finish = whileHere(&Title::finishFlow);
     _startupFlow->downloadData(
         [flow = _startupFlow, finish] {

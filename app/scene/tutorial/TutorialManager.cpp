@@ -381,6 +381,9 @@ void TutorialManager::inherit() {
 void TutorialManager::reset() {
     save(OPENING);
     _section = OPENING;
+    _produceLevelUpTutorialState = LEVEL_UP_NONE;
+    _pvpBattleTutorialState = PVP_UNKNOWN;
+    _isDefenseDeckSet = false;
     AppData::getUserKVS()->setBoolForKey(KEY_TUTORIAL_STORY_MISSION, false);
 }
 

@@ -26,11 +26,8 @@ TEST_F(AccountTest, TheDeviceKnowsTheAccountUntilItIsCleared) {
     EXPECT_EQ(player().auth.signature, "signature");
     EXPECT_EQ(player().auth.sessionKey, "");
 
-    bool isOutsideCleared = false;
-    Data::s_outside.clearAccount = [&] { isOutsideCleared = true; };
     player().setGuildId(7);
     player().clear();
-    EXPECT_TRUE(isOutsideCleared);
     EXPECT_FALSE(startAgain().readAuthId());
     EXPECT_EQ(player().getGuildId(), 0);
 }

@@ -136,14 +136,10 @@ TEST_F(DataBuildTest, AnAbsentTableKeepsItsRecordsAsLongAsTheirLinksHold) {
 }
 
 TEST_F(DataBuildTest, DecksLetGoOfCharactersThatGo) {
-    int released = 0;
-    Data::s_outside.releaseRecords = [&] { ++released; };
     ASSERT_TRUE(player().build(download(CHARACTERS)));
-    released = 0;
     player().removeBattleCharacterById(100);
     EXPECT_TRUE(EventManager::getInstance()->championshipInfo->defenseDecks[1].empty());
     EXPECT_FALSE(player().findBattleCharacterById(100));
-    EXPECT_EQ(released, 1);
 }
 
 TEST_F(DataBuildTest, ADamagedDownloadChangesNothing) {

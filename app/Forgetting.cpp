@@ -1,0 +1,49 @@
+#include "app/parameter/user/Forgetting.h"
+
+#include "app/AppData.h"
+#include "app/api/DataDownload.h"
+#include "app/api/chat/ApiChat.h"
+#include "app/parameter/EventManager.h"
+#include "app/parameter/produce/Produce.h"
+#include "app/parameter/user/Data.h"
+#include "app/parameter/user/GiftManager.h"
+#include "app/parameter/user/Pvp.h"
+#include "app/parts/chat/Chat.h"
+#include "app/scene/tutorial/TutorialManager.h"
+#include "lib/LocalStorage.h"
+
+namespace talvek::parameter {
+
+void user::forgetAccount() {
+    Data& player = *Data::getInstance();
+    // Who he is.
+    player.setAuthId(0, "", "");
+    player.name.clear();
+    player.birthday = 0;
+    // His place in the chat, whose server knows him by his id.
+    parts::Chat::getInstance()->getClient()->leave();
+    // His guild with its board, and whom he follows or has blocked.
+    player.clearGuildData();
+    static_cast<Follows&>(player) = {};
+    // What waits for him.
+    GiftManager::getInstance()->reset();
+    GiftManager::getInstance()->giftCount = 0;
+    // His decks, what he chose last, and what he was offered.
+    AppData::getInstance()->forgetPlayer();
+    // The run that he left off, and how far the tutorial had come.
+    Produce::getInstance()->deleteFromSaveData();
+    ProduceLocalSave::clearLocalSaveDeckFile();
+    scene::TutorialManager::getInstance()->reset();
+    // The tables and all settings that the device keeps for him.
+    api::DataDownload::clearCachedDB();
+    LocalStorage::getInstance()->reset();
+}
+
+void user::releaseRecords() {
+    EventManager::getInstance()->themeEventInfo.reset();
+    EventManager::getInstance()->championshipInfo.reset();
+    Pvp::destroyInstance();
+    AppData::getInstance()->reset();
+}
+
+}  // namespace talvek::parameter

@@ -1,0 +1,13 @@
+#pragma once
+
+// Whoever keeps something of the player gets a line in one of these. Upper rooms do too, so they stand in
+// `app/Forgetting.cpp`.
+namespace talvek::parameter::user {
+
+// The account leaves this device: nothing of it stays, neither in memory nor in a store.
+void forgetAccount();
+
+// The player's fighters or the rules' tables are about to be freed: whoever points to them lets go.
+void releaseRecords();
+
+}  // namespace talvek::parameter::user
