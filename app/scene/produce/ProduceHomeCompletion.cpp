@@ -67,7 +67,6 @@ void ProduceHome::showChangeNamePopup() {
 
 void ProduceHome::setCompletePopup() {
     _produceHome->setCompleteBtnEnabled(false);
-    if (_tutorialMask) std::exchange(_tutorialMask, nullptr)->removeFromParent();
     if (TutorialManager::getInstance()->isEqual(TutorialManager::PRODUCE)) return runCompleteAnimation(true);
 
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
@@ -105,6 +104,7 @@ void ProduceHome::setCompleting(bool isCompleting) {
 }
 
 void ProduceHome::showCompletion(ProduceCompleteRewardAnimation* rewards) {
+    if (_tutorialMask) std::exchange(_tutorialMask, nullptr)->removeFromParent();
     addChild(rewards);
     rewards->_rankOutCallback = [this] {
         _produceHome->runAnimation(parts::ProduceHome::KEY_ANIMATION_OUT);

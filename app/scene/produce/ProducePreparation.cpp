@@ -341,10 +341,6 @@ void ProducePreparation::offerTutorialComic() {
 
 void ProducePreparation::requestProduceStartApi(bool isAuto) {
     if (std::exchange(_isRequesting, true)) return;
-    if (_tutorialMask) {
-        _tutorialMask->letAll();
-        _tutorialMask->hide();
-    }
     parameter::ProduceParty party{_produceId, _step1->getProduceCharacter(), _step2->getCurrentDeck(), nullptr};
     for (const auto* const companion : party.deck) {
         if (_characterSelect && !party.supporter) party.supporter = _characterSelect->findSupporter(companion);
@@ -363,6 +359,10 @@ void ProducePreparation::requestProduceStartApi(bool isAuto) {
 }
 
 void ProducePreparation::setOut(bool isAuto) {
+    if (_tutorialMask) {
+        _tutorialMask->letAll();
+        _tutorialMask->hide();
+    }
     getCamera()->stopActions();
     setPose(getCamera(), SETTING_OUT_CAMERA);
     _step3->runAnimation("out");
