@@ -61,7 +61,9 @@ bool BattleResultQuestActionSelect::init() {
     blockTouchEvent();
     setHandler("_closeButton", [this] { leave(_stage->questAreaId, nullptr, 0); });
     setHandler("_onceButton", [this] { leave(_stage->questAreaId, _stage, int(_stage->difficultyType)); });
-    setHandler("_nextButton", [this] { leave(_nextStage->questAreaId, _nextArea ? nullptr : _nextStage, 0); });
+    setHandler("_nextButton", [this] {
+        leave(_nextStage->questAreaId, _nextArea ? nullptr : _nextStage, _nextArea ? int(_nextStage->difficultyType) : 0);
+    });
     return true;
 }
 
@@ -89,7 +91,10 @@ void BattleResultQuestActionSelect::findNextStage(const QuestArea* area) {
     _nextStage = rules->findNextQuestStage(_stage);
     _nextArea = _nextStage ? nullptr : rules->findNextQuestArea(area);
     if (!_nextArea) return;
-    const auto stages = rules->findQuestStagePtrList(_nextArea->questAreaId, _stage->difficultyType);
+    // Its list opens on the same difficulty, if that is open there.
+    const bool isOpen = parameter::QuestHelper::isQuestAreaReleased(_nextArea, _stage->difficultyType);
+    const auto stages =
+        rules->findQuestStagePtrList(_nextArea->questAreaId, isOpen ? _stage->difficultyType : parameter::DifficultyType::NORMAL);
     if (!stages.empty()) _nextStage = stages.front();
 }
 

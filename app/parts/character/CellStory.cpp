@@ -50,7 +50,9 @@ std::vector<const Skill*> findSkills(const ProduceCharacter* character, const Pr
     for (const auto* config : Data::getInstance()->getProduceScriptConfigPtrList(script->scriptId)) {
         for (int type = 1; type <= int(std::size(SKILLS)); ++type) {
             const Skill* const skill = (config->*SKILLS[type - 1]).skill;
-            if (skill && (!asMain || type == style)) skills.push_back(skill);
+            // Several styles may learn the same one.
+            const bool isNew = std::find(skills.begin(), skills.end(), skill) == skills.end();
+            if (skill && isNew && (!asMain || type == style)) skills.push_back(skill);
         }
     }
     return skills;

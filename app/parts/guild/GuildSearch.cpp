@@ -79,8 +79,9 @@ void setupInvitationRow(GuildListCell& cell, const ListedGuild& guild, const Rem
     cell.setMessage(guild.inviteMessage);
     cell.setDate(guild.invitedTime, "권유일");
     cell.setButtonR([guildId = guild.info.gi] { acceptInvitation(guildId); }, caption("guild_text_btn_join"));
-    cell.setButtonL(withdrawing(&Guild::inviteDeny, guild.info.gi, "거부했습니다.", remove),
-                    caption("guild_text_btn_inviteDeny"));
+    const auto deny = withdrawing(&Guild::inviteDeny, guild.info.gi, "거부했습니다.", remove);
+    const auto ask = [deny] { PopupUtil::showYesNoPopup("확인", "이 권유를 거부하시겠습니까?", PopupFrame::closing(deny)); };
+    cell.setButtonL(ask, caption("guild_text_btn_inviteDeny"));
     if (guild.invitedTime > player().getGuildLastInvitedDate()) player().setGuildLastInvitedDate(guild.invitedTime);
 }
 
