@@ -9,7 +9,8 @@ ZONE = timezone(timedelta(hours=9))
 FIRST_DAYS = (1, 11, 21)
 FESTIVAL, BOOST = 10, 30
 EVENTS = (FESTIVAL, 20, 50, 60)
-FESTIVAL_MISSIONS = 3
+FESTIVAL_MISSIONS, OLD_MISSIONS = 3, 4  # those of the last month can still be rewarded
+MONTHLY_CARD = 2
 SEASONAL_ROWS = ("iUserQuestStage", "iUserQuestStageClearCount", "iUserThemeEventStory")
 
 
@@ -41,7 +42,11 @@ def set_terms(tables, now):
         row |= {"startDatetime": first, "endDatetime": last}
     for row in tables.all("mBasicMissionGroup", basicMissionGroupId=FESTIVAL_MISSIONS):
         row |= {"startDatetime": first, "endDatetime": last, "rewardReceiveEndDatetime": published}
-    tables.note_changes("mEvent", "mEventBanner", "mQuestArea", "mBasicMissionGroup")
+    for row in tables.all("mBasicMissionGroup", basicMissionGroupId=OLD_MISSIONS):
+        row |= {"startDatetime": month_at(month_at(now) - DAY), "endDatetime": month_at(now) - 60, "rewardReceiveEndDatetime": end}
+    for row in tables.all("mLoginBonus", loginBonusType=MONTHLY_CARD):
+        row |= {"startDatetime": month_at(now), "endDatetime": month_at(month_at(now) + 32 * DAY) - 1}
+    tables.note_changes("mEvent", "mEventBanner", "mQuestArea", "mBasicMissionGroup", "mLoginBonus")
     return start
 
 

@@ -2,6 +2,7 @@
 
 from answers.table import answers, order, veteran
 from rules import refuse_if
+from seasons import month_at
 
 # What each basic mission counts; a number is an area that has to be cleared to its end.
 MISSIONS = {
@@ -137,7 +138,8 @@ def days_of(player, card):
 def stamp(player):
     """The day's stamp on each card, whose gift goes into the gift box. The month's last day comes again and again."""
     answer = {"nlbl": [], "clbl": [], "ftrlbl": []}
-    visits = player.data["counts"].get("login", 0)
+    visits, month = player.data["counts"].get("login", 0), month_at(player.world.now())
+    this_month = player.data["stamps"] if player.data.get("stamps", {}).get("month") == month else {"month": month, "count": 0}
     for card in player.tables.all("mLoginBonus"):
         days, kind = days_of(player, card), card["loginBonusType"]
         if not days or not player.is_now(card):
@@ -145,9 +147,10 @@ def stamp(player):
         if kind in EARNED_LISTS:
             answer[EARNED_LISTS[kind]] += stamp_earned(player, card)
         elif kind == MONTHLY or visits < len(days):
-            day = days[min(visits, len(days) - 1)]
+            day = days[min(this_month["count"] if kind == MONTHLY else visits, len(days) - 1)]
             player.send_rewards(day["rewardGroupId"], card["title"])
             answer["nlbl"].append({"lbi": card["loginBonusId"], "rdi": day["displayId"], "di": card["displayId"]})
+    player.data["stamps"] = this_month | {"count": this_month["count"] + 1}
     return answer
 
 
