@@ -370,10 +370,10 @@ TEST_F(PlayByRequests, TheShopTheGachaAndComics) {
         return static_cast<ShopInfoResponse*>(nullptr);
     };
     look();
-    constexpr int DAILY_TICKET = 101, ENERGY = 501;
+    constexpr int DAILY_TICKET = 101, COINS = 301;
     ASSERT_TRUE(find(DAILY_TICKET) && !find(DAILY_TICKET)->purchase);
     const int64_t gems = player().freeGem + player().paidGem;
-    for (const int goodsId : {DAILY_TICKET, ENERGY}) {
+    for (const int goodsId : {DAILY_TICKET, COINS}) {
         ShopPurchase::create()->request(goodsId, nullptr);
         settle();
     }
@@ -384,6 +384,7 @@ TEST_F(PlayByRequests, TheShopTheGachaAndComics) {
     constexpr int INCENSE = 303, DAILY_SET = 204, STEP_BONUS = 1;
     ShopPurchase::create()->request(INCENSE, nullptr);
     settle();
+    openGifts();
     EXPECT_EQ(ask<HomeVisit>().at("iuserBoosters").asVector().size(), 1u);
     int order = 0;
     for (const char* package : {"start", "step"}) {
