@@ -166,7 +166,7 @@ void Application::makeTurns() {
         else
             awaitAnswers(interval.count());
         _state->steps.advance(*this);
-        if (_state->quits || (!_state->hasWindow && _state->steps.isDone())) return;
+        if (_state->quits || _state->steps.hasFailed() || (!_state->hasWindow && _state->steps.isDone())) return;
         Engine::getInstance()->view()->setDrawing(_state->hasWindow || !_state->pictures.empty());
         if (!isPaused()) turn(_state->hasWindow ? std::chrono::duration<float>(start - last).count() : interval.count());
         last = start;

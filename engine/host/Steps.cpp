@@ -444,7 +444,6 @@ void Steps::advance(Application& application) {
         if (progress == Progress::Done) continue;
         _failed = true;
         _actions.clear();
-        application.quit();
     }
 }
 

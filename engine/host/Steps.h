@@ -56,7 +56,7 @@ public:
     // that makes no sense.
     bool read(const std::string& text);
 
-    // Does what is due before the next turn. A step that fails ends the run.
+    // Does what is due before the next turn. None follows one that has failed.
     void advance(Application& application);
     bool isDone() const { return _actions.empty(); }
     bool hasFailed() const { return _failed; }

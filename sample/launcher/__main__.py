@@ -10,9 +10,10 @@ import threading
 from datetime import date
 from pathlib import Path
 
-from places import HOME, PLAYERS
+from failures import fail_each
+from places import HOME, PLAYERS, TOURS
 from session import Session
-from tours import Tour, TourError
+from tours import SEED, TOUR_DATE, TOUR_ZONE, Tour, TourError
 
 EXAMPLES = """examples:
   ./run --player veteran                       play with everything open
@@ -23,9 +24,6 @@ EXAMPLES = """examples:
 Steps: engine/host/Steps.h. Tours: tests/play/tours/README.md.
 While the game runs in a window, lines typed here are orders for the server, such as "forward 86400"."""
 CHECKED_GAME = "checked_game"
-SEED = "1"
-TOUR_DATE = "2026-03-04T12:00:00+09:00"
-TOUR_ZONE = "KST-9"
 SHEET_COLUMNS, SHEET_LABEL_HEIGHT = 5, 14
 
 
@@ -50,6 +48,8 @@ def read_options():
     parser.add_argument("--sanitized", action="store_true", help="uses the build of ./test instead of an optimised one")
     parser.add_argument("--built", metavar="FOLDER", type=Path, help="uses this build as it is")
     parser.add_argument("--program", default=CHECKED_GAME, help="of the build, to play a tour with; see bench/README.md")
+    parser.add_argument("--fail-each", metavar="WAY:REQUEST", nargs="*", help="plays the tour again with each of its requests failing, or just these")
+    parser.add_argument("--jobs", type=int, default=4, help="how many of those replays at a time")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()
     if not options.offscreen and not any(map(os.environ.get, ("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"))):
@@ -106,11 +106,25 @@ def make_sheet(folder):
     sheet.save(folder / "sheet.png", compress_level=1)
 
 
+def fail_requests(options, built):
+    tours = {}
+    for pattern in options.tour.split(","):
+        for name in sorted(path.stem for path in TOURS.glob(f"{pattern}.steps")) or [pattern]:
+            tours[Path(name).stem] = Tour(options.player, name, options.do, options.cut)
+            tours[Path(name).stem].compare_belongings()
+
+    os.environ["TZ"] = TOUR_ZONE
+    into = (options.into or HOME / "build" / "failures").resolve()
+    return fail_each(tours, options.fail_each, options.jobs, into, built)
+
+
 def play(options):
+    built = options.built.resolve() if options.built else build(options.sanitized)
+    if options.fail_each is not None:
+        return fail_requests(options, built)
     tour = Tour(options.player, options.tour, options.do, options.cut)
     if options.tour and options.cut == 100 and options.program == CHECKED_GAME:
         tour.compare_belongings()
-    built = options.built.resolve() if options.built else build(options.sanitized)
     results = (options.into or HOME / "build" / "tours" / Path(options.tour).stem).resolve() if options.tour else None
     name = f"{tour.player}-{options.date}" if options.date else tour.player
     folder = results / "device" if results else HOME / "data" / name

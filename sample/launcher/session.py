@@ -62,33 +62,39 @@ class Session:
             storage.execute("create table if not exists data (key text primary key, value text not null)")
             storage.executemany("insert or replace into data values (?, ?)", values.items())
 
+    def prepare(self, tour, launch):
+        if launch.is_on_new_device:
+            shutil.rmtree(self.data)
+            self.data.with_suffix(".keychain").unlink(missing_ok=True)
+        if not self.data.exists():
+            self.store(tour.new_device())
+        self.store(launch.stored)
+        for line in launch.orders:
+            is_taken, words = self.order(line)
+            if not is_taken:
+                raise TourError(f'the server does not take "{line}": {words}')
+
     def play(self, tour, game_options, is_checked, working_folder):
         """Gives the exit code: 0 if every launch went well."""
         result = 0
         for launch in tour.launches:
-            if launch.is_on_new_device:
-                shutil.rmtree(self.data)
-                self.data.with_suffix(".keychain").unlink(missing_ok=True)
-            if not self.data.exists():
-                self.store(tour.new_device())
-            self.store(launch.stored)
-            for line in launch.orders:
-                is_taken, words = self.order(line)
-                if not is_taken:
-                    raise TourError(f'the server does not take "{line}": {words}')
+            self.prepare(tour, launch)
             code = self.launch(launch.steps, game_options, is_checked, working_folder)
             result = code or result
             if code not in (0, HAD_MISTAKES):
                 break
         return result
 
-    def launch(self, steps, options, is_checked, working_folder):
-        file = self.folder / "launch.steps"
-        file.write_text("".join(f"{step}\n" for step in steps), encoding="utf-8")
+    def command(self, steps, options, is_checked=True):
         java = ["java", "-cp", self.built / "talvek.jar", f"-Djava.library.path={self.built}", ACTIVITY]
         command = [self.built / self.program] if is_checked else java
         command += ["--assets", self.package, "--data", self.data, "--control", f"http://{self.address}/control"]
-        command += ["--do", f"@{file}", *options]
+        return [*command, "--do", steps, *options]
+
+    def launch(self, steps, options, is_checked, working_folder):
+        file = self.folder / "launch.steps"
+        file.write_text("".join(f"{step}\n" for step in steps), encoding="utf-8")
+        command = self.command(f"@{file}", options, is_checked)
         with subprocess.Popen(command, cwd=working_folder, stdin=subprocess.DEVNULL, stderr=subprocess.PIPE) as game:
             for line in (line.decode(errors="replace") for line in game.stderr):
                 if line.startswith(MISSING):

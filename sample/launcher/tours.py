@@ -8,6 +8,9 @@ from places import PLAYERS, TOURS
 
 OUTSIDE_QUOTES = r'(?=(?:[^"]*"[^"]*")*[^"]*$)'
 DEEPEST = 20
+SEED = "1"
+TOUR_DATE = "2026-03-04T12:00:00+09:00"
+TOUR_ZONE = "KST-9"
 
 
 class TourError(Exception):

@@ -11,7 +11,7 @@ import os
 import signal
 import sys
 import traceback
-from collections import Counter
+from collections import Counter, deque
 from datetime import datetime
 from pathlib import Path
 
@@ -81,7 +81,8 @@ ELSEWHERE = ("damaged-asset", "missing-asset", "slow-asset", "chat-dropped")
 
 def describe_orders():
     lines = ["forward SECONDS", "announce TEXT", "send-to-title TEXT", "skip-tutorial: offers that to new players"]
-    lines += ["asked REQUEST COUNT: fails unless it came so often", "FAULT at REQUEST: the next request of this name suffers it"]
+    lines += ["asked REQUEST COUNT: fails unless it came so often", "FAULT at REQUEST...: the next of these suffers it"]
+    lines += ["recent: names the requests since it was asked last, with a ! behind those that have suffered a fault `at` them"]
     lines += ["calm: takes back the faults that are due"]
     lines += ["holds NAME=COUNT...: fails unless the player has just that, or an answer was lost; soon-holds: is patient"]
     lines += [(function.__doc__ or word).splitlines()[0] for word, function in answers.orders.items()]
@@ -91,7 +92,8 @@ def describe_orders():
 class Server:
     def __init__(self, options):
         self.options, self.faults = options, Counter()
-        self.faults_at, self.asked = {}, Counter()  # by request
+        self.faults_at, self.asked = [], Counter()  # the faults with the requests of which the first suffers it; by request
+        self.recent = deque(maxlen=1000)
         self.lost_answers = set()  # since the player signed in: the requests, with their tokens, that were carried out in vain
         self.disagreed = {}  # how often in a row, by what was counted
         self.world = World(Tables(options.tables), options.state, options.seed, options.date)
@@ -117,7 +119,12 @@ class Server:
     def control(self, line):
         word, _, rest = line.strip().partition(" ")
         if word in FAULTS and rest.startswith("at "):
-            self.faults_at[rest.removeprefix("at ").strip("/")] = word
+            fault = (word, {name.strip("/") for name in rest.split()[1:]})
+            self.faults_at += [fault] * (fault not in self.faults_at)
+        elif word == "recent":
+            recent = " ".join(self.recent)
+            self.recent.clear()
+            return recent
         elif word in FAULTS:
             self.faults[word] = int(rest or 1)
             if word == "chat-dropped":
@@ -135,12 +142,14 @@ class Server:
                 raise ValueError(f"it was asked {self.asked[api.strip('/')]} times")
         elif word == "calm":
             self.faults.clear()
+            self.faults_at.clear()
         elif word in ("holds", "soon-holds"):
             self.compare(rest.split(), COUNTS_TO_AGREE if word == "soon-holds" else 1)
         elif word in answers.orders:
             self.change_player(word, rest.split())
         else:
             raise ValueError(f"unknown: {line}\n{describe_orders()}")
+        return "done"
 
     def compare(self, words, patience):
         found = {} if self.lost_answers else agreement.differences(self.world, words)
@@ -162,10 +171,9 @@ class Server:
 
     async def control_by_request(self, request):
         try:
-            self.control(await request.text())
+            return web.Response(text=f"{self.control(await request.text())}\n")
         except ValueError as error:
             return web.Response(status=400, text=f"{error}\n")
-        return web.Response(text="done\n")
 
     def take_fault(self, *names):
         """The fault among these that is due, if any."""
@@ -174,6 +182,17 @@ class Server:
                 self.faults[name] -= 1
                 return name
         return None
+
+    def fault_of(self, api):
+        """What this request suffers, if anything."""
+        self.asked[api] += 1
+        self.recent.append(api)
+        due = next((fault for fault in self.faults_at if api in fault[1]), None)
+        if due:
+            self.recent[-1] += "!"
+            self.faults_at.remove(due)
+            return due[0]
+        return self.take_fault(*(name for name in FAULTS if name not in ELSEWHERE))
 
     async def write_page(self, request):
         body = answers.pages[request.path.partition("/html/")[2]](self.world, request.query)
@@ -194,8 +213,7 @@ class Server:
 
     async def answer(self, request):
         api, body = request.match_info["api"].strip("/"), await request.read()
-        self.asked[api] += 1
-        fault = self.faults_at.pop(api, None) or self.take_fault(*(name for name in FAULTS if name not in ELSEWHERE))
+        fault = self.fault_of(api)
         if fault == "silence":
             await asyncio.Event().wait()
         if fault in ("http-404", "http-500"):

@@ -15,6 +15,8 @@
 #include "engine/host/Sight.h"
 #include "engine/scene/Engine.h"
 #include "tools/wander/Belongings.h"
+#include "tools/wander/Conversation.h"
+#include "tools/wander/WayHome.h"
 
 namespace wander {
 
@@ -142,11 +144,19 @@ Steps::Action readAgree(const std::string&, const std::string& controlUrl) {
     };
 }
 
+// A step that an object of this class does.
+template <class Doer, class... Arguments>
+Steps::Action doneBy(Arguments... arguments) {
+    return [doer = std::make_shared<Doer>(arguments...)](Application& application) { return doer->advance(application); };
+}
+
 }  // namespace
 
 void teachSteps() {
     Steps::teach("wander", readWander);
     Steps::teach("agree", readAgree);
+    Steps::teach("home", [](const std::string&, const std::string&) { return doneBy<WayHome>(); });
+    Steps::teach("converse", [](const std::string&, const std::string& controlUrl) { return doneBy<Conversation>(controlUrl); });
 }
 
 void noteInLog(const std::string& line) { moveLog << "# " << line << std::endl; }

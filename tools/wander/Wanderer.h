@@ -11,7 +11,7 @@
 
 namespace wander {
 
-// Adds the steps `wander MOVES SEED` and `agree`.
+// Adds the steps `wander MOVES SEED`, `agree`, `home` and `converse`.
 void teachSteps();
 // Between the moves of the walk, if one is under way.
 void noteInLog(const std::string& line);
