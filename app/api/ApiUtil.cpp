@@ -43,6 +43,7 @@ void addSkills(const VariantVector& list, BattleCharacter& character) {
     for (const VariantValue& entry : list) {
         const VariantMap& map = entry.asMap();
         const Skill* const skill = masterData().findSkill(map.at("si").asInt());
+        if (!skill) continue;
         character.skills.push_back({skill, map.at("sl").asInt(), map.at("sst").asInt()});
     }
 }
@@ -89,14 +90,13 @@ void ApiUtil::setBool(const VariantMap& map, const char* key, bool* target) {
 
 Owner Owner::player() { return {parameter::user::Data::getInstance()->auth.userId}; }
 
-void ApiUtil::setOwner(BattleCharacter& fighter, Owner owner) {
-    setOwnerOf(fighter, owner, BattleCharacter::SUPPORTER_OR_ENEMY);
-}
+void ApiUtil::setOwner(BattleCharacter& fighter, Owner owner) { setOwnerOf(fighter, owner, BattleCharacter::SUPPORTER_OR_ENEMY); }
 
 void ApiUtil::setOwner(Rune& rune, Owner owner) { rune.userId = owner.userId; }
 
 std::unique_ptr<ProduceCharacter> ApiUtil::convertToProduceCharacter(const VariantMap& map, Owner owner) {
     auto character = ProduceCharacter::create(map.at("ci").asInt());
+    if (!character->master) return nullptr;
     setInt32(map, "rt", &character->rarityType);
     setInt32(map, "l", &character->level);
     setInt32(map, "ac", &character->awakenCount);
@@ -110,6 +110,7 @@ std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const Variant
     auto character = std::make_unique<BattleCharacter>();
     // The statuses are the server's, so nothing is computed from the master character.
     character->master = masterData().findCharacterById(map.at("ci").asInt());
+    if (!character->master) return nullptr;
     setString(map, "un", &character->userName);
     setInt64(map, "ui", &owner.userId);
     setOwner(*character, owner);
@@ -126,9 +127,9 @@ std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const Variant
     setFloat(map, "er", &character->effectResistance);
     setFloat(map, "ehr", &character->effectHitRate);
 
-    if (character->master) addLeaderSkill(*character);
+    addLeaderSkill(*character);
     addSkills(map.at("sl").asVector(), *character);
-    for (const VariantValue& rune : map.at("rl").asVector()) character->setRune(convertToRune(rune.asMap(), owner));
+    for (auto& rune : convertToRunes(map.at("rl").asVector(), owner)) character->setRune(std::move(rune));
     if (map.has("bcl")) readLog(map.at("bcl").asMap(), *character);
     return character;
 }
@@ -138,6 +139,7 @@ std::unique_ptr<Rune> ApiUtil::convertToRune(const VariantMap& map, Owner owner)
     setOwner(*rune, owner);
     setInt64(map, "uri", &rune->userRuneId);
     rune->master = masterData().findRuneById(map.at("ri").asInt());
+    if (!rune->master) return nullptr;
     rune->positionNo = Rune::Position(map.at("pn").asInt());
     rune->plusCount = map.at("pc").asInt();
     readOption(map, "mbst", "mect", "mev", rune->mainOption);
@@ -150,6 +152,13 @@ std::unique_ptr<Rune> ApiUtil::convertToRune(const VariantMap& map, Owner owner)
         readOption(map, format("sbst%d", number).c_str(), calcType.c_str(), format("sev%d", number).c_str(), rune->subOptions[i]);
     }
     return rune;
+}
+
+std::vector<std::shared_ptr<Rune>> ApiUtil::convertToRunes(const VariantVector& list, Owner owner) {
+    std::vector<std::shared_ptr<Rune>> runes;
+    for (const VariantValue& entry : list)
+        if (std::shared_ptr<Rune> rune = convertToRune(entry.asMap(), owner)) runes.push_back(std::move(rune));
+    return runes;
 }
 
 std::vector<const parameter::user::FollowUser*> ApiUtil::findFollowUsers(const VariantVector& userIds) {

@@ -36,10 +36,13 @@ public:
     static void setFloat(const VariantMap& map, const char* key, float* target);
     static void setBool(const VariantMap& map, const char* key, bool* target);
 
-    // A character's own word on its owner's id comes first. A fighter's runes are its owner's.
+    // What an answer describes; null for one that the device's tables lack, such as a character that went live since the
+    // player has signed in. The lists leave those out. A character's own word on its owner's id comes first; a fighter's runes
+    // are its owner's.
     static std::unique_ptr<parameter::user::ProduceCharacter> convertToProduceCharacter(const VariantMap& map, Owner owner);
     static std::unique_ptr<parameter::user::BattleCharacter> convertToBattleCharacter(const VariantMap& map, Owner owner);
     static std::unique_ptr<parameter::user::Rune> convertToRune(const VariantMap& map, Owner owner);
+    static std::vector<std::shared_ptr<parameter::user::Rune>> convertToRunes(const VariantVector& list, Owner owner);
     // For the few that are not read by these.
     static void setOwner(parameter::user::BattleCharacter& fighter, Owner owner);
     static void setOwner(parameter::user::Rune& rune, Owner owner);

@@ -31,7 +31,19 @@ struct Decoded {
     }
 };
 
+// The library takes memory for a chunk before it looks whether that is there.
+bool hasWholeChunks(const uint8_t* bytes, size_t size) {
+    constexpr size_t SIGNATURE = 8, HEAD_AND_SUM = 12;
+    for (size_t at = SIGNATURE; size - at >= HEAD_AND_SUM;) {
+        const size_t length = size_t(bytes[at]) << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
+        if (length > size - at - HEAD_AND_SUM) return false;
+        at += HEAD_AND_SUM + length;
+    }
+    return true;
+}
+
 bool decodePng(const void* bytes, size_t size, Decoded& out) {
+    if (!hasWholeChunks(static_cast<const uint8_t*>(bytes), size)) return false;
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes, size)) return false;

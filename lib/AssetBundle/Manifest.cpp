@@ -2,6 +2,10 @@
 
 #include <rapidjson/document.h>
 
+#include <algorithm>
+#include <set>
+#include <string>
+
 #include "lib/Assert.h"
 #include "lib/StringUtil.h"
 
@@ -10,7 +14,8 @@ namespace talvek {
 namespace {
 
 bool parse(const std::vector<uint8_t>& json, rapidjson::Document& document) {
-    document.Parse(reinterpret_cast<const char*>(json.data()), json.size());
+    // A parser that calls itself would run out of stack in nested arrays.
+    document.Parse<rapidjson::kParseIterativeFlag>(reinterpret_cast<const char*>(json.data()), json.size());
     return !document.HasParseError() && document.IsObject();
 }
 
@@ -57,12 +62,22 @@ bool AssetBundle::ProjectManifest::read(const std::vector<uint8_t>& json) {
                       talvek::read(file.value, "size", asset->size)))
             return false;
         talvek::read(file.value, "basesize", asset->baseSize);
-        if (ASSERTED(isInside(asset->path))) assets.push_back(std::move(asset));
+        if (ASSERTED(isInside(asset->path) && asset->path.back() != '/')) assets.push_back(std::move(asset));
     }
+    leaveOutFolders();
     if (!packages) return true;
     for (const auto& package : packages->GetArray())
         if (ASSERTED(package.IsString() && isInside(package.GetString()))) subPackages.emplace_back(package.GetString());
     return true;
+}
+
+void AssetBundle::ProjectManifest::leaveOutFolders() {
+    std::set<std::string> folders;
+    for (const auto& asset : assets)
+        for (size_t slash = asset->path.find('/'); slash != std::string::npos; slash = asset->path.find('/', slash + 1))
+            folders.insert(asset->path.substr(0, slash));
+    const auto isFolder = [&folders](const auto& asset) { return !ASSERTED(folders.count(asset->path) == 0); };
+    assets.erase(std::remove_if(assets.begin(), assets.end(), isFolder), assets.end());
 }
 
 bool AssetBundle::ProjectManifest::isInside(const std::string& path) {

@@ -20,7 +20,8 @@ struct AssetBundle::Asset {
     uint32_t sizeOnDisk() const { return baseSize ? baseSize : size; }
 };
 
-// What the server offers. Paths that lead out of the cache are left out.
+// What the server offers. What can't be stored is left out: paths that lead out of the cache, and files where others need a
+// folder.
 struct AssetBundle::ProjectManifest {
     std::vector<std::unique_ptr<Asset>> assets;
     std::vector<std::string> subPackages;
@@ -28,6 +29,9 @@ struct AssetBundle::ProjectManifest {
     // False for what is no such manifest.
     bool read(const std::vector<uint8_t>& json);
     static bool isInside(const std::string& path);
+
+private:
+    void leaveOutFolders();
 };
 
 // The version of all that, and a hint at the unpacked size of its list.

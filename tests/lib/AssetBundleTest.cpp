@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/file/FileUtils.h"
+#include "lib/AssetBundle/Manifest.h"
 #include "tests/BreakingLine.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/SampleServer.h"
@@ -146,7 +147,8 @@ TEST_F(Assets, AManifestCannotWriteOutsideTheCache) {
     const TestServer server;
     FileUtils::write(FileUtils::writablePath() + "Caches/save", "mine", 4);
     // In the order of the list, so that "good" comes last.
-    const std::string files = "..%2Fsave|x%2F..%2F..%2Fsave|%2Ftmp%2Ftalvek-outside|manage%2Fassests.db-wal|a%2F%2Fb|good";
+    const std::string files =
+        "..%2Fsave|x%2F..%2F..%2Fsave|%2Ftmp%2Ftalvek-outside|manage%2Fassests.db-wal|a%2F%2Fb|c%2F|clash|clash%2Finner|good";
     update(server.url("http", "/assets/" + files + "/"));
     EXPECT_EQ(text("good"), "good");
     EXPECT_EQ(FileUtils::readText(FileUtils::writablePath() + "Caches/save"), "mine");
@@ -154,6 +156,7 @@ TEST_F(Assets, AManifestCannotWriteOutsideTheCache) {
     EXPECT_FALSE(FileUtils::fileExists(cache + "a/b"));
     update(server.url("http", "/assets/" + files + "/"));
     EXPECT_EQ(size, 0u);
+    EXPECT_FALSE(VersionManifest().read(std::vector<uint8_t>(200'000, '[')));
 }
 
 TEST_F(Assets, OnlyTheRightCertificateIsTrusted) {

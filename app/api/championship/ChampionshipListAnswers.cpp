@@ -25,12 +25,6 @@ std::vector<const VariantMap*> completeEntries(const VariantValue& list, std::in
     return entries;
 }
 
-// Null for one that the tables lack.
-std::unique_ptr<parameter::user::ProduceCharacter> readLeader(const VariantMap& entry) {
-    auto leader = ApiUtil::convertToProduceCharacter(entry.at("lpc").asMap(), {entry.at("ui").asLong()});
-    return leader->master ? std::move(leader) : nullptr;
-}
-
 }  // namespace
 
 std::vector<ChampionshipBattleLog> readChampionshipLogs(const VariantMap& answer, bool attack) {
@@ -45,7 +39,7 @@ std::vector<ChampionshipBattleLog> readChampionshipLogs(const VariantMap& answer
         log.rankPoint = entry->at("pep").asInt();
         log.battleResultType = entry->at("brt").asInt();
         log.battleDatetime = entry->at("bd").asLong();
-        log.leader = readLeader(*entry);
+        log.leader = ApiUtil::convertToProduceCharacter(entry->at("lpc").asMap(), {log.userId});
         log.internalId = entry->at("ii").asInt();
     }
     return logs;
@@ -61,8 +55,7 @@ ChampionshipBattleLog::Rounds readChampionshipRounds(const VariantMap& answer) {
         for (int slot = 1; slot <= DECK_SIZE; ++slot) {
             const VariantValue& place = entry->at("d").asMap().at(format("bc%d", slot));
             if (place.isNull()) continue;
-            auto fighter = ApiUtil::convertToBattleCharacter(place.asMap(), {});
-            if (fighter && fighter->master) round.deck.push_back(std::move(fighter));
+            if (auto fighter = ApiUtil::convertToBattleCharacter(place.asMap(), {})) round.deck.push_back(std::move(fighter));
         }
     }
     return rounds;

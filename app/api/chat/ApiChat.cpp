@@ -55,7 +55,8 @@ std::shared_ptr<ChatData> readTower(const VariantMap& map) {
 std::shared_ptr<ChatData> readRune(const VariantMap& map) {
     const auto item = createItem<ChatDataRune>(map);
     item->rune = ApiUtil::convertToRune(getSafeMap(map, "rin"), {item->userId});
-    if (item->rune->master) item->runeId = item->rune->master->runeId;
+    if (!item->rune) return nullptr;
+    item->runeId = item->rune->master->runeId;
     return item;
 }
 
@@ -64,7 +65,8 @@ std::shared_ptr<ChatData> readSRank(const VariantMap& map) {
     const VariantMap& produced = getSafeMap(map, "pf");
     item->firstTimeFlag = produced.at("ftf").asBool();
     item->battleCharacter = ApiUtil::convertToBattleCharacter(getSafeMap(produced, "bc"), {item->userId});
-    if (item->battleCharacter->master) item->characterId = item->battleCharacter->master->characterId;
+    if (!item->battleCharacter) return nullptr;
+    item->characterId = item->battleCharacter->master->characterId;
     return item;
 }
 
@@ -78,7 +80,8 @@ std::shared_ptr<ChatData> readEvolution(const VariantMap& map) {
     const auto item = createItem<ChatDataEvolution>(map);
     item->firstTimeFlag = map.at("ftf").asBool();
     item->produceCharacter = ApiUtil::convertToProduceCharacter(getSafeMap(map, "pc"), {item->userId});
-    if (item->produceCharacter->master) item->characterId = item->produceCharacter->master->characterId;
+    if (!item->produceCharacter) return nullptr;
+    item->characterId = item->produceCharacter->master->characterId;
     return item;
 }
 

@@ -34,11 +34,7 @@ FollowUser readFollower(const VariantMap& map) {
     user.userId = map.at("ui").asLong();
     user.name = map.at("un").asString();
     user.level = map.at("ul").asInt();
-    const VariantMap& leader = map.at("lpc").asMap();
-    user.leaderProduceCharacter = parameter::user::ProduceCharacter::create(leader.at("ci").asInt());
-    if (!user.leaderProduceCharacter) return user;
-    user.leaderProduceCharacter->rarityType = leader.at("rt").asInt();
-    user.leaderProduceCharacter->level = leader.at("l").asInt();
+    user.leaderProduceCharacter = ApiUtil::convertToProduceCharacter(map.at("lpc").asMap(), {user.userId});
     return user;
 }
 
@@ -81,7 +77,7 @@ void GetFollowList::request(const std::function<void()>& onLoaded) {
         for (const VariantValue& entry : answer.at("fdil").asVector()) {
             FollowUser user = readFollowed(entry.asMap());
             // A fighter that this version of the game doesn't know.
-            if (user.leaderBattleCharacter && !user.leaderBattleCharacter->master) continue;
+            if (entry.asMap().has("lbc") && !user.leaderBattleCharacter) continue;
             player.addFollowUser(std::move(user));
         }
         player.followListLoaded = true;

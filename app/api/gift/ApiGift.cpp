@@ -45,10 +45,7 @@ void complete(Reward& reward, const VariantMap& answer) {
             reward.characterId = character.at("ci").asInt();
             break;
         }
-        case GiftType::RUNE:
-            for (const VariantValue& rune : answer.at("rl").asVector())
-                reward.runes.push_back(ApiUtil::convertToRune(rune.asMap(), Owner::player()));
-            break;
+        case GiftType::RUNE: reward.runes = ApiUtil::convertToRunes(answer.at("rl").asVector(), Owner::player()); break;
         default: break;
     }
 }

@@ -151,7 +151,8 @@ void ProduceSupportGet::request(const std::function<void(Characters)>& callback)
 }
 
 void ProduceSupportGet::add(Characters& out, const VariantVector& list) {
-    for (const VariantValue& entry : list) out.push_back(ApiUtil::convertToProduceCharacter(entry.asMap(), {}));
+    for (const VariantValue& entry : list)
+        if (auto supporter = ApiUtil::convertToProduceCharacter(entry.asMap(), {})) out.push_back(std::move(supporter));
 }
 
 void ProduceAchieveRewardInfoGet::request(int produceId, const Callback& callback) {

@@ -15,7 +15,6 @@ Deck readDeck(const VariantMap& map, Owner owner) {
     for (size_t i = 0; i < deck.size(); ++i) {
         const VariantValue& character = map.at(format("bc%d", int(i) + 1));
         if (!character.isNull()) deck[i] = ApiUtil::convertToBattleCharacter(character.asMap(), owner);
-        if (deck[i] && !deck[i]->master) deck[i] = nullptr;
     }
     return deck;
 }

@@ -109,7 +109,7 @@ std::unique_ptr<Reward> QuestFinish::makeReward(const VariantMap& map) {
     reward->characterId = map.at("ci").asInt();
     const VariantMap& rune = parameter::getSafeMap(map, "r");
     if (reward->giftType == parameter::master::GiftType::RUNE && !rune.empty())
-        reward->runes.push_back(ApiUtil::convertToRune(rune, Owner::player()));
+        reward->runes = ApiUtil::convertToRunes({rune}, Owner::player());
     return reward;
 }
 
@@ -134,7 +134,7 @@ void QuestSupporterListGet::request() {
         for (const FollowUser* user : ApiUtil::findFollowUsers(answer.at("efuil").asVector()))
             if (user->leaderBattleCharacter) supporters.push_back(user->leaderBattleCharacter);
         for (const VariantValue& entry : answer.at("osl").asVector())
-            supporters.push_back(ApiUtil::convertToBattleCharacter(entry.asMap(), {}));
+            if (auto supporter = ApiUtil::convertToBattleCharacter(entry.asMap(), {})) supporters.push_back(std::move(supporter));
         call(_onGotResponse, std::move(supporters));
     });
     ApiHttp::request("quest/supporter/list/get", VariantMap());

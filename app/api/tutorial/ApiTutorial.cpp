@@ -40,8 +40,8 @@ void TutorialRune::request(const std::function<void(CallbackData&&)>& callback) 
     onAnswer({"coin", "runes"}, [callback](const VariantMap& answer) {
         CallbackData data;
         data.coin = answer.at("coin").asLong();
-        for (const VariantValue& rune : answer.at("runes").asVector())
-            data.runes.push_back(ApiUtil::convertToRune(rune.asMap(), Owner::player()));
+        for (const VariantValue& entry : answer.at("runes").asVector())
+            if (auto rune = ApiUtil::convertToRune(entry.asMap(), Owner::player())) data.runes.push_back(std::move(rune));
         call(callback, std::move(data));
     });
     ApiHttp::request("tutorial/rune", VariantMap());

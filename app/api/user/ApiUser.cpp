@@ -20,16 +20,17 @@ namespace {
 constexpr auto YEAR = "년";
 constexpr auto MONTH = "월";
 
-// Hands over the record that the answer has under the key.
-template <class Record>
-ApiBase::Success receive(const char* key, std::unique_ptr<Record> (*convert)(const VariantMap&, Owner), int64_t ownerId,
-                         const User::Receiver<Record>& callback) {
-    return [key, convert, ownerId, callback](const std::string&, VariantValue& response) {
-        call(callback, std::shared_ptr<Record>(convert(parameter::getSafeMap(response.asMap(), key), {ownerId})));
-    };
-}
-
 }  // namespace
+
+template <class Record>
+void User::receive(const char* key, std::unique_ptr<Record> (*convert)(const VariantMap&, Owner), int64_t ownerId,
+                   const Receiver<Record>& callback) {
+    onAnswer({key}, [this, key, convert, ownerId, callback](const VariantMap& answer) {
+        if (std::shared_ptr<Record> record = convert(answer.at(key).asMap(), {ownerId})) return call(callback, record);
+        VariantValue nothing;
+        fail(nothing, CODE_BROKEN_ANSWER);
+    });
+}
 
 void User::registerUser() {
     // There is no user id yet.
@@ -60,19 +61,19 @@ void User::debugUserChange() { request("debug/user/change", VariantMap()); }
 
 void User::getBattleCharacterDetail(int64_t targetUserId, int64_t userBattleCharacterId,
                                     const Receiver<parameter::user::BattleCharacter>& callback) {
-    _onSuccess = receive("bci", ApiUtil::convertToBattleCharacter, targetUserId, callback);
+    receive("bci", ApiUtil::convertToBattleCharacter, targetUserId, callback);
     request("battle/character/detail/get",
             VariantMap{{"targetUserId", targetUserId}, {"userBattleCharacterId", userBattleCharacterId}});
 }
 
 void User::getProduceCharacterDetail(int64_t targetUserId, int32_t characterId,
                                      const Receiver<parameter::user::ProduceCharacter>& callback) {
-    _onSuccess = receive("produceCharacterInfo", ApiUtil::convertToProduceCharacter, targetUserId, callback);
+    receive("produceCharacterInfo", ApiUtil::convertToProduceCharacter, targetUserId, callback);
     request("produce/character/detail/get", VariantMap{{"targetUserId", targetUserId}, {"characterId", characterId}});
 }
 
 void User::getRuneDetail(int64_t targetUserId, int64_t userRuneId, const Receiver<parameter::user::Rune>& callback) {
-    _onSuccess = receive("userRune", ApiUtil::convertToRune, targetUserId, callback);
+    receive("userRune", ApiUtil::convertToRune, targetUserId, callback);
     request("rune/detail/get", VariantMap{{"targetUserId", targetUserId}, {"userRuneId", userRuneId}});
 }
 

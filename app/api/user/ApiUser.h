@@ -14,6 +14,8 @@ class Rune;
 
 namespace talvek::api {
 
+struct Owner;
+
 // The player's account: its beginning, each session, and single records of any player. Where no callback is taken, the
 // caller sets its own.
 class User : public ApiHttp {
@@ -34,6 +36,12 @@ public:
     void getProduceCharacterDetail(int64_t targetUserId, int32_t characterId,
                                    const Receiver<parameter::user::ProduceCharacter>& callback);
     void getRuneDetail(int64_t targetUserId, int64_t userRuneId, const Receiver<parameter::user::Rune>& callback);
+
+private:
+    // Hands over the record that the answer has under the key. One that the tables lack fails the request.
+    template <class Record>
+    void receive(const char* key, std::unique_ptr<Record> (*convert)(const VariantMap&, Owner), int64_t ownerId,
+                 const Receiver<Record>& callback);
 };
 
 class RegisterBirthday : public ApiHttp {

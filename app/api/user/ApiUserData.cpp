@@ -63,7 +63,8 @@ void GetUserBattleCharacterList::request(int64_t targetUserId, const Callback& c
     _onSuccess = [targetUserId, callback](const std::string&, VariantValue& response) {
         std::vector<BattleCharacter> characters;
         for (const VariantValue& entry : response.asMap().at("bcl").asVector())
-            characters.push_back(std::move(*ApiUtil::convertToBattleCharacter(entry.asMap(), {targetUserId})));
+            if (const auto character = ApiUtil::convertToBattleCharacter(entry.asMap(), {targetUserId}))
+                characters.push_back(std::move(*character));
         call(callback, std::move(characters));
     };
     ApiHttp::request("battle/character/list/get", VariantMap{{"targetUserId", targetUserId}});

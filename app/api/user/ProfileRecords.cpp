@@ -4,6 +4,10 @@
 
 namespace talvek::api {
 
+namespace {
+constexpr int HIGHEST_RARITY = 5;
+}  // namespace
+
 ProfileRecords::ProfileRecords(const VariantMap& answer)
     : championshipTitle(answer.at("pvpEventTitle").asString()),
       followerCount(answer.at("followerCount").asInt()),
@@ -18,8 +22,11 @@ ProfileRecords::ProfileRecords(const VariantMap& answer)
         pvpResults.push_back({map.at("event").asInt() != 0, map.at("maxRank").asInt(), map.at("lastRank").asInt(),
                               map.at("maxWinStreakCount").asInt(), map.at("totalWinCount").asInt()});
     }
-    for (const VariantValue& entry : answer.at("trainerSkills").asVector())
-        trainerSkills.push_back({{}, entry.asMap().at("sk").asInt(), entry.asMap().at("l").asInt()});
+    for (const VariantValue& entry : answer.at("trainerSkills").asVector()) {
+        const int starCount = entry.asMap().at("sk").asInt();
+        if (starCount >= 1 && starCount <= HIGHEST_RARITY)
+            trainerSkills.push_back({{}, starCount, entry.asMap().at("l").asInt()});
+    }
     for (const VariantValue& entry : answer.at("battleCharacterDistributions").asVector())
         distributions.push_back({entry.asMap().at("r").asInt(), entry.asMap().at("c").asInt()});
 

@@ -7,6 +7,7 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/BattleType.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/common/PlayerText.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/pvp/PvpBattleLog.h"
 #include "app/parts/pvp/PvpUserDeck.h"
@@ -58,7 +59,7 @@ void ChampionshipBattleLogCell::setLogInfo(const Log* log) {
     auto* const user = layout()->getVariableAs<BuilderNode*>("user");
     showMembers(user, log->leader != nullptr, {"_thumbnail"});
     if (log->leader) user->getVariableAs<ThumbnailEventCharacter*>("_thumbnail")->setUserCharacter(log->leader.get());
-    user->setLabelText("_name", "Lv.%d\u3000%s", log->level, log->name.c_str());
+    setPlayerText(user, "_name", format("Lv.%d\u3000%s", log->level, log->name.c_str()));
     user->setLabelText("_rankPoint", "%d", log->rankPoint);
     layout()->setLabelText("_time",
                            PvpBattleLogCell::getElapsedText(UnixTime::getInstance()->getElapsedSecondsFrom(log->battleDatetime)));

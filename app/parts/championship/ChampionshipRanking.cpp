@@ -9,8 +9,10 @@
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/championship/ChampionshipEmblem.h"
+#include "app/parts/common/PlayerText.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
+#include "engine/base/Text.h"
 #include "lib/Assert.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
@@ -31,7 +33,7 @@ constexpr float MAX_SECONDS_TO_REFRESH = 1e8f;
 
 void ChampionshipStanding::setUser(const std::string& name, int64_t userId, int level) {
     _userId = userId;
-    layout()->setLabelText("_nameLabel", "Lv%d  %s", level, name.c_str());
+    setPlayerText(layout(), "_nameLabel", format("Lv%d  %s", level, name.c_str()));
 }
 
 void ChampionshipStanding::setBattlePoint(int battlePoint) {

@@ -179,8 +179,9 @@ void BattleCharacterParameterGraph::setVisibleStatusLabel(bool visible) {
     showMembers(this, visible, {"_statusLabelNode"});
     if (!visible || !ASSERTED(_battleCharacter)) return;
     for (const Axis& axis : AXES) {
-        const int value = int(_battleCharacter->getStatus(axis.type));
-        int bonus = int(std::ceil(_battleCharacter->getStatusRune(axis.type)));
+        // Other players' numbers are held to the range.
+        const int value = VariantValue(_battleCharacter->getStatus(axis.type)).asInt();
+        int bonus = VariantValue(std::ceil(_battleCharacter->getStatusRune(axis.type))).asInt();
         if (axis.isLimited) bonus = std::min(bonus, int(LIMIT) - value);
         const std::string bonusLabel = std::string(axis.label) + "2";
         setLabelText(axis.label, "%d%s", value, axis.unit);

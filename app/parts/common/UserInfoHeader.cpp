@@ -94,7 +94,7 @@ void UserInfoHeader::reflesh() {
         _levelGauge->setMaximum(float(span));
         _levelGauge->setValue(float(gained));
     }
-    setLabelText("_labelLeverPercentage", "%d%%", int(gained * 100 / span));
+    setLabelText("_labelLeverPercentage", "%d%%", int(std::clamp(100 * double(gained) / double(span), 0.0, 100.0)));
 }
 
 }  // namespace talvek::parts

@@ -1,6 +1,8 @@
 #include "app/parts/pvp/PvpUserCell.h"
 
+#include "app/parts/common/PlayerText.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
+#include "engine/base/Text.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
@@ -12,7 +14,7 @@ void PvpUserCell::setup(const parameter::user::ProduceCharacter* leader, int lev
     // Rows are used again: the face of the player before must not stay.
     _thumbnail->setVisible(leader != nullptr);
     if (leader) _thumbnail->setUserCharacter(leader);
-    setLabelText("name", "Lv.%d\u3000%s", level, name.c_str());
+    setPlayerText(this, "name", format("Lv.%d\u3000%s", level, name.c_str()));
     setLabelText("rate", "%d", rating);
 }
 

@@ -75,7 +75,7 @@ void takeFirstFighters(const VariantMap& response) {
     auto& data = *parameter::user::Data::getInstance();
     for (const VariantValue& entry : response.at("battleCharacters").asVector()) {
         auto character = api::ApiUtil::convertToBattleCharacter(entry.asMap(), api::Owner::player());
-        if (!character->master) continue;
+        if (!character) continue;
         character->skills.clear();
         const auto& master = *parameter::master::Data::getInstance();
         for (const auto* const row : master.findDefaultSkillList(character->master->characterId))

@@ -16,6 +16,8 @@ protected:
     void SetUp() override {
         Data::Tables tables;
         tables["mCharacter"] = VariantVector{VariantMap{{"characterId", 1}}};
+        tables["mRuneImagePath"] = VariantVector{VariantMap{{"runeType", 1}}};
+        tables["mRune"] = VariantVector{VariantMap{{"runeId", 1}, {"runeType", 1}}};
         tables["mSkill"] =
             VariantVector{VariantMap{{"skillId", 10}, {"skillType", 2}}, VariantMap{{"skillId", 11}, {"skillType", 1}}};
         tables["mDefaultSkill"] = VariantVector{VariantMap{{"characterId", 1}, {"skillId", 10}, {"skillLevel", 2}},
@@ -29,14 +31,14 @@ protected:
 TEST_F(ApiUtilTest, ReadsAFighter) {
     const VariantMap rune{{"ri", 1},  {"pn", 6},    {"pc", 4},    {"mbst", 1},  {"mect", 2},  {"mev", 0.12}, {"bbst", 1},
                           {"bev", 5}, {"sbst1", 2}, {"sect1", 1}, {"sev1", 30}, {"sbst3", 2}, {"sect3", 1},  {"sev3", 30}};
-    const auto fighter =
-        api::ApiUtil::convertToBattleCharacter({{"ci", 1},
-                                                {"ubci", 1LL << 40},
-                                                {"h", 12.5},
-                                                {"sl", VariantVector{VariantMap{{"si", 10}, {"sl", 5}, {"sst", 1}}}},
-                                                {"rl", VariantVector{rune}},
-                                                {"bcl", VariantMap{{"pi", 1}, {"pc1", VariantValue()}, {"pc3", "4,5,6"}}}},
-                                               api::Owner::player());
+    const auto fighter = api::ApiUtil::convertToBattleCharacter(
+        {{"ci", 1},
+         {"ubci", 1LL << 40},
+         {"h", 12.5},
+         {"sl", VariantVector{VariantMap{{"si", 10}, {"sl", 5}, {"sst", 1}}, VariantMap{{"si", 404}}}},
+         {"rl", VariantVector{rune}},
+         {"bcl", VariantMap{{"pi", 1}, {"pc1", VariantValue()}, {"pc3", "4,5,6"}}}},
+        api::Owner::player());
     ASSERT_TRUE(fighter->master);
     EXPECT_EQ(fighter->userBattleCharacterId, 1LL << 40);
     EXPECT_EQ(fighter->hp, 12.5f);

@@ -474,7 +474,8 @@ TEST_F(Requests, SupportersOfFollowedPlayersAreSharedWithTheList) {
     EXPECT_TRUE(player.followListLoaded);
     EXPECT_EQ(player.followUsers[0].leaderBattleCharacter->userName, "A");
 
-    const VariantMap supporters = Json::valueFromStr(R"({"efuil": [6, 5], "osl": [{"ci": 100101, "ui": 8}]})").asMap();
+    const VariantMap supporters =
+        Json::valueFromStr(R"({"efuil": [6, 5], "osl": [{"ci": 100101, "ui": 8}, {"ci": 404, "ui": 9}]})").asMap();
     answers = {supporters, supporters};
     std::vector<std::shared_ptr<BattleCharacter>> fighters;
     QuestSupporterListGet* const request = QuestSupporterListGet::create();
