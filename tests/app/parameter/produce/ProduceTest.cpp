@@ -314,6 +314,9 @@ TEST_F(ProduceRules, TheWeathersEndEndsTheRainbowWithoutAStory) {
     training().rainbow->suspendEvent = true;
     training().rainbow->finish();
     EXPECT_FALSE(training().isUnderRainbow());
+    EXPECT_FALSE(training().rainbow->suspendEvent);
+    // Also if they are paid after it.
+    training().rainbow->suspendEvent = true;
     run.readyTurn();
     EXPECT_EQ(script().getInterruptScriptPath(), "");
 }

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "app/api/ApiConfig.h"
+#include "app/api/Screens.h"
 #include "app/api/produce/ApiProduce.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceEvents.h"
@@ -19,6 +20,7 @@
 #include "app/parts/produce/training/ProduceSpecialTrainingPopup.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/produce/HeaderManager.h"
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "app/scene/produce/ProduceTransitions.h"
@@ -319,6 +321,7 @@ TEST_F(ProduceHomeTest, TheLastPartyComesBackAndABossStandsInTheMiddle) {
 }
 
 TEST_F(ProduceHomeTest, ARunThatTheServerHasForgottenLeadsHome) {
+    api::screens.goHome = [] { changeToHome(); };
     begin(1, 1);
     enterHub(ProduceHomeArgument::COMPLETION);
     press("_buttonComplete");
@@ -330,6 +333,8 @@ TEST_F(ProduceHomeTest, ARunThatTheServerHasForgottenLeadsHome) {
     press("_buttonComplete");
     EXPECT_FALSE(topPopup());
     call(notices.front().buttons.front().onPress);
+    // The popup goes, and the request with it.
+    notices.clear();
     EXPECT_EQ(awaitNextScene()->getName(), "Home");
 }
 
