@@ -154,8 +154,12 @@ void TowerMap::showQuest(tower::Quest& quest, bool animated) {
         if (floor % FLOORS_PER_LAYER == 0) showLayerReward(quest, floor);
     }
     const Stage& target = getStage(std::min(quest.nextFloor, TOP_FLOOR));
-    target.node->setLabelText("energy", "%d", quest.getStage(target.floor).consumeEnergy);
     scrollTo(target);
+    // The hard tower may end below the top.
+    if (quest.getStage(target.floor).stage)
+        target.node->setLabelText("energy", "%d", quest.getStage(target.floor).consumeEnergy);
+    else
+        target.node->runAnimation(BuilderNode::DEFAULT_ANIMATION_NAME);
 }
 
 void TowerMap::showRemainingTime(int64_t endDatetime) {

@@ -72,12 +72,13 @@ def popups(player):
 
 def course_badges(player):
     """New is what he has never finished. The second course comes first once the beginners' event is over."""
-    new = [row["produceId"] for row in player.tables.all("mProduce") if not player.find("iUserProduceRank", produceId=row["produceId"])]
+    finished = {row["produceId"] for row in player.rows["iUserProduceRank"]}
+    courses = {row["produceId"] for row in player.tables.all("mProduce") if row["produceId"] >= SECOND_COURSE}
     pushed = player.data["counts"].get("beginner", 0)
     return [
-        {"produceId": course, "badgeImagePath": badge("new"), "focusFlag": bool(pushed) and course == SECOND_COURSE, "startDatetime": pushed}
-        for course in new
-        if course >= SECOND_COURSE
+        {"produceId": course, "badgeImagePath": badge("new"), "startDatetime": pushed}
+        | {"focusFlag": bool(pushed) and course == SECOND_COURSE}
+        for course in sorted(courses - finished)
     ]
 
 
