@@ -46,8 +46,17 @@ def set_terms(tables, now):
         row |= {"startDatetime": month_at(month_at(now) - DAY), "endDatetime": month_at(now) - 60, "rewardReceiveEndDatetime": end}
     for row in tables.all("mLoginBonus", loginBonusType=MONTHLY_CARD):
         row |= {"startDatetime": month_at(now), "endDatetime": month_at(month_at(now) + 32 * DAY) - 1}
-    tables.note_changes("mEvent", "mEventBanner", "mQuestArea", "mBasicMissionGroup", "mLoginBonus")
+    for row in tables.all("mChallengeQuest"):
+        row |= {"startDatetime": month_at(now), "endDatetime": month_at(month_at(now) + 32 * DAY)}
+    tables.note_changes("mEvent", "mEventBanner", "mQuestArea", "mBasicMissionGroup", "mLoginBonus", "mChallengeQuest")
     return start
+
+
+def leave_tower(player):
+    """It is climbed anew each month."""
+    player.rows["iUserChallengeQuestStage"] = []
+    for key in [key for key in player.data if key.startswith("towerTop")]:
+        del player.data[key]
 
 
 def forget(player):

@@ -47,10 +47,12 @@ class World:
     def begin_season(self):
         """Unless it is still the same: the events of the last one are forgotten."""
         season = seasons.set_terms(self.tables, self.now())
-        if self.data.setdefault("season", season) != season:
-            self.data["season"] = season
-            for player in self.players():
-                seasons.forget(player)
+        last = self.data.setdefault("season", season)
+        self.data["season"] = season
+        for player in self.players() if last != season else ():
+            seasons.forget(player)
+            if seasons.month_at(last) != seasons.month_at(season):
+                seasons.leave_tower(player)
         self.data["versions"][str(self.tables.version)] = self.tables.digests
 
     def keep(self):
