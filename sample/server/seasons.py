@@ -47,7 +47,7 @@ def set_terms(tables, now):
     for row in tables.all("mLoginBonus", loginBonusType=MONTHLY_CARD):
         row |= {"startDatetime": month_at(now), "endDatetime": month_at(month_at(now) + 32 * DAY) - 1}
     for row in tables.all("mChallengeQuest"):
-        row |= {"startDatetime": month_at(now), "endDatetime": month_at(month_at(now) + 32 * DAY)}
+        row["endDatetime"] = month_at(month_at(now) + 32 * DAY)
     tables.note_changes("mEvent", "mEventBanner", "mQuestArea", "mBasicMissionGroup", "mLoginBonus", "mChallengeQuest")
     return start
 
