@@ -216,6 +216,7 @@ void AppData::cacheGachaBgModel(SceneNode* model) {
 }
 
 void AppData::reset() {
+    resetGiftDate();
     forgetQuestStage();
     produceSupporters.clear();
     setRecommendFollowUserList({});

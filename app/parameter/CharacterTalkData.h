@@ -18,6 +18,7 @@ public:
     bool exist(int64_t commentId, int characterId) const { return _keys.count(getKey(commentId, characterId)) > 0; }
     // False if it was there already.
     bool add(int64_t commentId, int characterId) { return _keys.insert(getKey(commentId, characterId)).second; }
+    void remove(int64_t commentId, int characterId) { _keys.erase(getKey(commentId, characterId)); }
     void save() const;
 
     VariantValue serialize() const override;

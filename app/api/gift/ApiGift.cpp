@@ -57,11 +57,14 @@ void GiftGet::request(const std::function<void()>& onCurrent, bool force) {
     GiftManager& box = *GiftManager::getInstance();
     if (!force && box.getElapsedSeconds() > 0) return call(callback);
 
-    onAnswer({"gl", "nd"}, [this](const VariantMap& answer) {
+    const bool isWhole = box.lastReceiptDatetime == 0;
+    onAnswer({"gl", "nd"}, [this, isWhole](const VariantMap& answer) {
         GiftManager& box = *GiftManager::getInstance();
+        if (isWhole) box.gifts.clear();
         box.setTimer(GOOD_FOR_SECONDS);
         box.lastReceiptDatetime = answer.at("nd").asLong();
         for (const VariantValue& entry : answer.at("gl").asVector()) box.addGift(readGift(entry.asMap()));
+        box.giftCount = int32_t(box.gifts.size());
         Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_PRESENT_COUNT);
         call(callback);
     });
@@ -88,6 +91,11 @@ void GiftOpen::request(const std::vector<int64_t>& userGiftIds, const std::funct
         }
         call(callback);
     });
+    // The server may have handed them out all the same.
+    _onGivenUp = [callersOwn = _onGivenUp] {
+        GiftManager::getInstance()->invalidate();
+        call(callersOwn);
+    };
     ApiHttp::request("gift/receive", VariantMap{{"userGiftIds", VariantVector(userGiftIds.begin(), userGiftIds.end())}});
 }
 

@@ -1,5 +1,6 @@
 #include "app/parameter/produce/ProduceLocalSave.h"
 
+#include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceRecord.h"
 #include "engine/file/FileUtils.h"
 
@@ -35,7 +36,8 @@ void ProduceLocalSave::save(user::SavePhase phase) {
 bool ProduceLocalSave::load() {
     localsave::Produce record;
     if (localsave::load(record, getSaveDataFilePath()) == localsave::Loaded) return true;
-    deleteSaveDataFile();
+    // Without the tables no record is acceptable.
+    if (!master::Data::getInstance()->getCharacters().empty()) deleteSaveDataFile();
     return false;
 }
 

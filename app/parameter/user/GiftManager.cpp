@@ -74,12 +74,16 @@ void GiftManager::readAll() {
 void GiftManager::setTimer(int64_t seconds) { _refreshDeadline = UnixTime::getInstance()->getSecondsAfter(seconds); }
 int64_t GiftManager::getElapsedSeconds() const { return UnixTime::getInstance()->getRemainingSecondsFrom(_refreshDeadline); }
 
-void GiftManager::reset() {
+void GiftManager::invalidate() {
     lastReceiptDatetime = 0;
+    setTimer(0);
+}
+
+void GiftManager::reset() {
+    invalidate();
     gifts.clear();
     _viewedGiftIds.clear();
     _viewedLoaded = false;
-    setTimer(0);
 }
 
 }  // namespace talvek::parameter::user

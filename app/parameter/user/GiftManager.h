@@ -47,6 +47,8 @@ public:
     void setTimer(int64_t seconds);
     // What is left of that; 0 or less when it is time to ask again.
     int64_t getElapsedSeconds() const;
+    // The list may be wrong: the next look asks for the whole box.
+    void invalidate();
     // For another account.
     void reset();
 

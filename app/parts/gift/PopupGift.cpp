@@ -4,7 +4,6 @@
 #include <map>
 #include <tuple>
 
-#include "app/api/ApiConfig.h"
 #include "app/api/gift/ApiGift.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -22,7 +21,6 @@
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/CollectionView.h"
-#include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 
@@ -72,15 +70,13 @@ bool PopupGift::init() {
         _isBusy = false;
         showListIfReady();
     });
-    api::GiftGet::create()->request(onLoaded, false);
+    auto* const request = api::GiftGet::create();
+    request->_onGivenUp = closer();
+    request->request(onLoaded, false);
     return true;
 }
 
 void PopupGift::didOpen() {
-    // After an error the list may be wrong.
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
-        if (!_isBusy) close();
-    });
     _isOpen = true;
     showListIfReady();
 }
@@ -209,7 +205,7 @@ void PopupGift::openGift(const std::shared_ptr<Gift>& gift) {
         removeRow(gift);
     });
     auto* const request = api::GiftOpen::create();
-    request->_onFailure = whileAlive(this, [this](auto&&...) { _isBusy = false; });
+    request->_onGivenUp = closer();
     request->request({gift->userGiftId}, [gift, show] {
         if (gift->reward.giftType == GiftType::USED_ITEM) startBooster(gift->reward);
         show();
@@ -282,7 +278,7 @@ void PopupGift::receiveAll(size_t limit) {
         return updateButtons();
     }
     auto* const request = api::GiftOpen::create();
-    request->_onFailure = whileAlive(this, [this](auto&&...) { _isBusy = false; });
+    request->_onGivenUp = closer();
     request->request(ids, whileAlive(this, [this, received] {
                          _isBusy = false;
                          showList();

@@ -159,13 +159,26 @@ void CharacterTalk::openProduceCharacter(const PostData& post) const {
     scene::Manager::getInstance()->pushScene("ProduceCharacterDetail", argument);
 }
 
+// Counted at once, and taken back if the server hasn't.
 void CharacterTalk::like(int64_t commentId) {
-    CharacterTalkData* const liked = CharacterTalkData::getInstance();
-    if (!liked->add(commentId, _characterId)) return;
-    api::Evaluation::create(_characterId, _tab)->like(commentId);
-    liked->save();
+    if (!CharacterTalkData::getInstance()->add(commentId, _characterId)) return;
+    countLike(commentId, 1);
+    auto* const request = api::Evaluation::create(_characterId, _tab);
+    request->_onSuccess = [](auto&&...) { CharacterTalkData::getInstance()->save(); };
+    const auto show = whileAlive(this, [this, commentId] {
+        countLike(commentId, -1);
+        reloadInPlace(_table);
+    });
+    request->_onGivenUp = [commentId, characterId = _characterId, show] {
+        CharacterTalkData::getInstance()->remove(commentId, characterId);
+        show();
+    };
+    request->like(commentId);
+}
+
+void CharacterTalk::countLike(int64_t commentId, int change) {
     for (PostData& post : shownList())
-        if (post.id == commentId) ++post.likeCount;
+        if (post.id == commentId) post.likeCount += change;
 }
 
 void CharacterTalk::remove(int64_t commentId) {
@@ -217,11 +230,12 @@ void CharacterTalk::send(int64_t userBattleCharacterId) {
         showPlainMessage("메시지가 기제되어 있지 않습니다.");
         return;
     }
-    const std::string text = std::exchange(_enteredText, "");
-    layout()->setLabelText("_enterText", std::string());
-    const auto show = whileAlive(
-        this, [this, text, userBattleCharacterId](int64_t id) { addPost(generatePostData(id, text, userBattleCharacterId)); });
-    api::Evaluation::create(_characterId, _tab)->write(text, userBattleCharacterId, show);
+    const auto show = whileAlive(this, [this, text = _enteredText, userBattleCharacterId](int64_t id) {
+        _enteredText.clear();
+        layout()->setLabelText("_enterText", std::string());
+        addPost(generatePostData(id, text, userBattleCharacterId));
+    });
+    api::Evaluation::create(_characterId, _tab)->write(_enteredText, userBattleCharacterId, show);
 }
 
 CharacterTalk::PostData CharacterTalk::generatePostData(int64_t id, const std::string& text,

@@ -37,6 +37,7 @@ private:
     void updateCell(CellTalk& cell, int index);
     void openProduceCharacter(const PostData& post) const;
     void like(int64_t commentId);
+    void countLike(int64_t commentId, int change);
     void remove(int64_t commentId);
 
     void onEnterText(const std::string& text);
