@@ -172,7 +172,10 @@ void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::functi
         parameter::user::Data::getInstance()->setUserMoney(answer.asMap().at("um").asMap());
         Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
     };
-    request->_onFailure = [onFailure](const std::string&, VariantValue&, int code) { onFailure(code); };
+    // Not before the player has given up: a second try may succeed.
+    request->_onFailure = [request, onFailure](const std::string&, VariantValue&, int code) {
+        request->_onGivenUp = [onFailure, code] { onFailure(code); };
+    };
     request->verifyAndroidReceipt(data.transactionId, data.receipt, data.signature);
 }
 

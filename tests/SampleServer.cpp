@@ -51,7 +51,9 @@ void SampleServerTest::TearDown() {
 }
 
 void SampleServerTest::download(const std::function<void()>& onFinish) {
-    api::StartupFlow::create()->downloadData(onFinish, [] { FAIL() << "no download"; });
+    const auto flow = api::StartupFlow::create();
+    flow->_onGivenUp = [] { FAIL() << "no download"; };
+    flow->downloadData(onFinish);
 }
 
 bool SampleServerTest::finish() {

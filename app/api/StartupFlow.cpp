@@ -14,7 +14,6 @@ namespace talvek::api {
 
 namespace {
 
-constexpr int CODE_NO_RESPONSE = -1;
 constexpr int CODE_MAINTENANCE = 1000;
 constexpr auto DISK_IS_FULL = "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.";
 
@@ -39,6 +38,7 @@ void StartupFlow::checkVersion(const std::function<void(bool isReview)>& callbac
     request->_onSuccess = [callback](const std::string&, VariantValue& response) {
         call(callback, response.asMap().at("reviewFlag").asBool());
     };
+    request->_onGivenUp = _onGivenUp;
     request->request("app/review/check", VariantMap());
 }
 
@@ -49,7 +49,7 @@ void StartupFlow::registerUser(const Callback& callback) const {
         applyRegistration(response.asMap());
         call(callback);
     };
-    request->_onFailure = failureOf(request);
+    handleFailures(request);
     request->registerUser();
 }
 
@@ -61,24 +61,16 @@ void StartupFlow::authorize(const Callback& callback) const {
         if (message.isNull()) return call(callback);
         call(screens.showMessage, "운영팀의 메시지 수신", message.asString(), callback);
     };
-    request->_onFailure = failureOf(request);
+    handleFailures(request);
     const auto& auth = parameter::user::Data::getInstance()->auth;
     request->auth(auth.userId, auth.uuid, auth.signature);
 }
 
-void StartupFlow::downloadData(const Callback& onFinish, const Callback& onError) const {
+void StartupFlow::downloadData(const Callback& onFinish) const {
     DataDownload* const request = DataDownload::create();
     request->enabledTouchGuard(false);
     request->_onSuccess = [onFinish](const std::string&, VariantValue&) { call(onFinish); };
-    request->_onFailure = [request, onError, fail = failureOf(request)](const std::string& url, VariantValue& response,
-                                                                        int code) {
-        fail(url, response, code);
-        // Here the player can only ask again.
-        if (code == CODE_NO_RESPONSE) return;
-        runOnEngineThread([kept = RefPtr<DataDownload>(request), onError] {
-            if (!kept->_isRequesting) call(onError);
-        });
-    };
+    handleFailures(request);
     request->_onStorageError = [request](const std::string&, uint64_t) {
         const char* const title = localized(Localized::CONFIRM);
         call(screens.show, Notice{title, DISK_IS_FULL, {Notice::confirmButton()}, [kept = RefPtr<DataDownload>(request)] {
@@ -88,23 +80,20 @@ void StartupFlow::downloadData(const Callback& onFinish, const Callback& onError
     request->request();
 }
 
-void StartupFlow::homeBefore(const Callback& callback) const { HomeBefore::create()->request(callback); }
-
-void StartupFlow::onApiError(ApiBase* request, const VariantValue& response, int code, const Callback& callback) {
-    if (!response.isNull() && createMaintenancePopup(response.asMap(), code, callback)) request->_skipErrorHandler = true;
+void StartupFlow::homeBefore(const Callback& callback) const {
+    HomeBefore* const request = HomeBefore::create();
+    request->_onGivenUp = _onGivenUp;
+    request->request(callback);
 }
 
-bool StartupFlow::createMaintenancePopup(const VariantMap& map, int code, const Callback& callback) {
-    if (code != CODE_MAINTENANCE) return false;
-    call(screens.showMaintenance, map.at("title").asString(), map.at("message").asString());
-    call(callback);
-    return true;
-}
-
-ApiBase::Failure StartupFlow::failureOf(ApiBase* request) const {
-    return [request, onMaintenance = _onMaintenance](const std::string&, VariantValue& response, int code) {
-        onApiError(request, response, code, onMaintenance);
+void StartupFlow::handleFailures(ApiBase* request) const {
+    request->_onFailure = [request](const std::string&, VariantValue& response, int code) {
+        if (response.isNull() || code != CODE_MAINTENANCE) return;
+        request->_skipErrorHandler = true;
+        const VariantMap& map = response.asMap();
+        call(screens.showMaintenance, map.at("title").asString(), map.at("message").asString());
     };
+    request->_onGivenUp = _onGivenUp;
 }
 
 }  // namespace talvek::api

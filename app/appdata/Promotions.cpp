@@ -108,7 +108,7 @@ void Promotions::recordShowedGoodsId(int goodsId) {
                                                  (before.empty() ? "" : before + ",") + std::to_string(goodsId));
 }
 
-void Promotions::updateInformations(const std::function<void()>& done) {
+void Promotions::updateInformations(const std::function<void()>& done, const std::function<void()>& onGivenUp) {
     ApiHttp* const request = ApiHttp::create();
     request->_onSuccess = [this, done](const std::string&, VariantValue& response) {
         const VariantMap& map = response.asMap();
@@ -118,6 +118,7 @@ void Promotions::updateInformations(const std::function<void()>& done) {
         }
         call(done);
     };
+    request->_onGivenUp = onGivenUp;
     request->request("/information/get", VariantMap{{"lastUpdateDatetime", _informationsUpdatedAt}});
 }
 

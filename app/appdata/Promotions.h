@@ -44,8 +44,8 @@ public:
 
     // --- The operators' notices.
 
-    // A failure is told to the player, and `done` is not called.
-    void updateInformations(const std::function<void()>& done);
+    // `onGivenUp` comes in place of `done` when the player has closed the error.
+    void updateInformations(const std::function<void()>& done, const std::function<void()>& onGivenUp);
     // The latest answer that had any.
     const VariantValue& getInformations() const { return _informations; }
 

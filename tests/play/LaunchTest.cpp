@@ -41,13 +41,18 @@ protected:
             files.push_back(file.path());
         return files;
     }
+    std::shared_ptr<api::StartupFlow> createFlow() {
+        const auto flow = api::StartupFlow::create();
+        flow->_onGivenUp = [this] { ++errors; };
+        return flow;
+    }
     // The steps up to the download, as after a new start. Whether it ends well, with all rules and the player's data.
     bool launch() {
         parameter::master::Data::destroyInstance();
         parameter::user::Data::getInstance()->coin = 0;
         finishes = errors = 0;
-        const auto flow = api::StartupFlow::create();
-        flow->registerUser([&] { flow->authorize([&] { flow->downloadData([&] { ++finishes; }, [&] { ++errors; }); }); });
+        const auto flow = createFlow();
+        flow->registerUser([&] { flow->authorize([&] { flow->downloadData([&] { ++finishes; }); }); });
         if (!runUntil([&] {
                 // The player asks again as long as it takes.
                 if (!notices.empty()) answer();
@@ -172,23 +177,28 @@ TEST_F(Launch, ABrokenLineIsAskedAgain) {
 
 TEST_F(Launch, RefusalsReachThePlayer) {
     std::string told;
+    std::vector<api::Notice> shown;
     api::screens.showMaintenance = [&](const std::string& title, const std::string&) { told = title; };
-    const auto flow = api::StartupFlow::create();
+    const auto flow = createFlow();
+    // Closes the error's popup, which is the last to know the request.
     const auto download = [&](const std::string& fault) {
         finishes = errors = 0;
+        told.clear();
         server.order(fault);
-        flow->downloadData([&] { ++finishes; }, [&] { ++errors; });
+        flow->downloadData([&] { ++finishes; });
+        EXPECT_TRUE(runUntil([&] { return finishes + errors + notices.size() > 0; })) << fault;
+        shown = std::exchange(notices, {});
+        for (api::Notice& notice : shown) notice.request = nullptr;
         EXPECT_TRUE(runUntil([&] { return finishes + errors > 0; })) << fault;
         return finishes > 0;
     };
     EXPECT_FALSE(download("maintenance"));
     EXPECT_EQ(told, "점검 안내");
-    EXPECT_TRUE(notices.empty());
+    EXPECT_TRUE(shown.empty());
     EXPECT_FALSE(download("new-version"));
-    EXPECT_EQ(notices.size(), 1u);
-    notices.clear();
+    EXPECT_EQ(shown.size(), 1u);
     EXPECT_FALSE(download("refused-retry"));
-    EXPECT_EQ(notices.at(0).buttons.size(), 1u) << "only the title starts the download again";
+    EXPECT_EQ(shown.at(0).buttons.size(), 1u) << "only the title starts the download again";
     // Sent again with the right one, before anybody notices.
     EXPECT_TRUE(download("wrong-token"));
 }
@@ -201,7 +211,7 @@ TEST_F(Launch, TheChatWaitsWhileTheStoresAreFilled) {
     const std::string blocked = tables().front();
     api::DataDownload::clearCachedDB();
     std::filesystem::create_directories(blocked + "/inside");
-    api::StartupFlow::create()->downloadData([&] { ++finishes; }, nullptr);
+    api::StartupFlow::create()->downloadData([&] { ++finishes; });
     ASSERT_TRUE(runUntil([&] { return !notices.empty(); }));
     chat.applyResponse({{"cn", int(parameter::ChatData::GET_RARE_5)}});
     EXPECT_EQ(items, 0);
@@ -215,8 +225,7 @@ TEST_F(Launch, WithoutRoomForATableTheDownloadWaits) {
     api::DataDownload::clearCachedDB();
     const std::string folder = FileUtils::writablePath() + "Caches/db";
     FileUtils::write(folder, "in the way", 10);
-    const auto flow = api::StartupFlow::create();
-    flow->downloadData([&] { ++finishes; }, [&] { ++errors; });
+    createFlow()->downloadData([&] { ++finishes; });
     ASSERT_TRUE(runUntil([&] { return !notices.empty(); }));
     EXPECT_EQ(notices.front().text, "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.");
     EXPECT_EQ(finishes, 0);

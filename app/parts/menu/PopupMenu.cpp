@@ -42,14 +42,15 @@ void openNotices() {
     auto* const popup = createFrame("공지", PopupFrame::PopupType::WideIconTitle);
     popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
     popup->open();
-    AppData::getInstance()->updateInformations(whileAlive(popup, [popup] {
+    const auto showPage = whileAlive(popup, [popup] {
         SceneNode* const clip = popup->layout()->getVariable("_clip");
         if (!clip) return;
         auto* const page = WebView::create();
         page->fitTo(clip);
         clip->addChild(page);
         page->loadURL(WebView::BASE_URL + "assets/html/announce.html");
-    }));
+    });
+    AppData::getInstance()->updateInformations(showPage, popup->closer());
 }
 
 void openAccountSetting() {

@@ -5,7 +5,6 @@
 
 #include "app/AppData.h"
 #include "app/URLSelector.h"
-#include "app/api/ApiConfig.h"
 #include "app/api/ApiSession.h"
 #include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
@@ -114,10 +113,7 @@ bool Title::init() {
         Manager::getInstance()->addBackKeyHandler(this, true);
     else if (FileUtils::fileExists(OPENING_MOVIE))
         setUpMovie();
-    _startupFlow->_onMaintenance = whileHere(&Title::stopFlow);
-    _errorListener = CustomListener::create(api::EVENT_ERROR_POPUP_CLOSE, [this](Event*) {
-        if (_isBusy) stopFlow();
-    });
+    _startupFlow->_onGivenUp = whileHere(&Title::stopFlow);
     return true;
 }
 
@@ -154,8 +150,6 @@ void Title::onEnter() {
 }
 
 void Title::update(float) {
-    // Each good answer ends the listeners of this event, and several requests may be under way.
-    if (_isBusy) Engine::getInstance()->dispatcher()->add(_errorListener, this);
     if (_isReadyForEntry && _isTitleShown && !_isEntryShown) showEntry();
     _layout->getVariable("_start")->setVisible(!_isBusy);
     _layout->getVariable("loading")->setVisible(_isBusy && _isEntryShown);
@@ -231,16 +225,13 @@ void Title::download() {
     AppData& appData = *AppData::getInstance();
     appData._systemSePackageDirty = true;
     parameter::user::releaseRecords();
-    const auto finish = whileHere(&Title::finishFlow);
-    _startupFlow->downloadData(
-        [flow = _startupFlow, finish] {
-            parts::Chat::getInstance()->invalidate();
-            if (isTutorialFinished())
-                flow->homeBefore(finish);
-            else
-                finish();
-        },
-        whileHere(&Title::stopFlow));
+    _startupFlow->downloadData([flow = _startupFlow, finish = whileHere(&Title::finishFlow)] {
+        parts::Chat::getInstance()->invalidate();
+        if (isTutorialFinished())
+            flow->homeBefore(finish);
+        else
+            finish();
+    });
     updateAssets();
 }
 
@@ -253,8 +244,10 @@ void Title::updateAssets() {
 }
 
 void Title::finishFlow() {
+    // The game can be played without the news.
+    const auto goOn = whileHere(&Title::finishFlow);
     if (std::exchange(pending.informations, false))
-        AppData::getInstance()->updateInformations(whileHere(&Title::finishFlow));
+        AppData::getInstance()->updateInformations(goOn, goOn);
     else
         _isBusy = false;
 }
@@ -401,12 +394,13 @@ void Title::confirmTutorial() {
 
 void Title::skipTutorial() {
     _isBusy = true;
-    TutorialManager::getInstance()->skip(whileAlive(this, [this] {
+    const auto onSkipped = whileAlive(this, [this] {
         // What the tutorial would have brought is on the server.
         AppData::getInstance()->suspendAssetBundle();
         _clearCachedData = true;
         repair();
-    }));
+    });
+    TutorialManager::getInstance()->skip(onSkipped, whileHere(&Title::stopFlow));
 }
 
 void Title::leave() {

@@ -73,7 +73,7 @@ private:
     void repair();
 
     std::shared_ptr<api::StartupFlow> _startupFlow;
-    RefPtr<CustomListener> _errorListener, _purchaseListener;
+    RefPtr<CustomListener> _purchaseListener;
     RefPtr<MovieSprite> _movie;
     RefPtr<BuilderNode> _layout;
     // The player has to wait.

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "app/AppData.h"
-#include "app/api/ApiConfig.h"
 #include "app/api/ApiUtil.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/api/user/ApiUser.h"
@@ -121,10 +120,8 @@ void askForPlayerName(const std::function<void(const VariantMap& answer)>& onReg
             parameter::user::Data::getInstance()->name = name;
             call(onRegistered, response.asMap());
         };
-        // It ends with the error's popup, and with a good answer if that sends the request again.
-        const RefPtr<CustomListener> askAgain =
-            CustomListener::create(api::EVENT_ERROR_POPUP_CLOSE, [onRegistered](Event*) { askForPlayerName(onRegistered); });
-        request->_onFailure = [askAgain](auto&&...) { Engine::getInstance()->dispatcher()->add(askAgain); };
+        request->_onGivenUp =
+            whileAlive(Engine::getInstance()->runningScene(), [onRegistered] { askForPlayerName(onRegistered); });
         request->registerName(name);
     };
     if (auto* const popup = parts::PopupNameEntry::create(registerName)) popup->open();

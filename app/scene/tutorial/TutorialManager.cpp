@@ -43,6 +43,9 @@ using parameter::user::UserTutorial;
 constexpr auto KEY = "TutorialManager::KEY";
 constexpr auto KEY_UPDATE = "TutorialManager::update(float dt)";
 constexpr auto KEY_NOTIFICATION_INITIALIZED = "NOTIFICATION_INITIALIZE_ENABLED";
+constexpr auto KEY_REPEAT = "TutorialManager::sectionRepeat";
+// Longer than a scene's fade, since the player may be on his way to the title.
+constexpr float PAUSE_BEFORE_REPEAT = 0.5f;
 constexpr auto KEY_TINY_GAUGE = "TinyDownloadGauge.ccbi";
 constexpr auto FIRST_STORY_SCRIPT = "script/tutorial/tutorial_01.lua";
 constexpr auto LAST_PRODUCE_SCRIPT = "script/tutorial/tutorial_07.lua";
@@ -200,6 +203,16 @@ std::function<void()> TutorialManager::sectionEnd(std::function<void()> before) 
     };
 }
 
+std::function<void()> TutorialManager::sectionRepeat() {
+    Scene* const scene = Engine::getInstance()->runningScene();
+    return whileAlive(scene, [this, scene, section = _section] {
+        const auto repeat = [this, section](float) {
+            if (_section == section) change(section);
+        };
+        scene->scheduleOnce(repeat, KEY_REPEAT, PAUSE_BEFORE_REPEAT);
+    });
+}
+
 void TutorialManager::control(std::unique_ptr<TutorialController> controller) {
     controller->_onFinish = sectionEnd();
     const auto last = std::exchange(_controller, std::move(controller));
@@ -235,7 +248,7 @@ void TutorialManager::run(int section) {
         case QUEST_MAP: return startQuestMap(2);
         case SECOND_QUEST: return startQuest(2);
         case MOVIE: return startMovieNotice();
-        case HOME_BEFORE: return api::HomeBefore::create()->request(sectionEnd());
+        case HOME_BEFORE: return prepareHome();
         case FINISHED: return finishTutorial();
     }
 }
@@ -334,6 +347,7 @@ void TutorialManager::startQuest(int stageId) {
     auto* const quest = parts::QuestBattle::create();
     quest->stage = stage;
     for (const auto& fighter : parameter::user::Data::getInstance()->battleCharacters) quest->party.push_back(fighter.get());
+    quest->errorCallback = [again = sectionRepeat()](int) { again(); };
     quest->start();
 }
 
@@ -352,23 +366,33 @@ void TutorialManager::startMovieNotice() {
     Engine::getInstance()->replace(make<MovieNoticeScene>());
 }
 
+void TutorialManager::prepareHome() {
+    auto* const request = api::HomeBefore::create();
+    request->_onGivenUp = sectionRepeat();
+    request->request(whileAlive(Engine::getInstance()->runningScene(), sectionEnd()));
+}
+
 void TutorialManager::finishTutorial() {
     TutorialHomeController(HomeArgument::PRODUCE).start();
     reportFinish();
 }
 
-void TutorialManager::skip(const std::function<void()>& callback) {
+void TutorialManager::skip(const std::function<void()>& onSkipped, const std::function<void()>& onGivenUp) {
     if (isTutorialFinished()) return;
-    askForPlayerName([this, callback](const VariantMap&) {
+    const auto send = [this, onSkipped, onGivenUp] {
         auto* const request = api::TutorialSkip::create();
-        request->_onSuccess = [this, callback](const std::string&, VariantValue&) {
+        request->_onSuccess = [this, onSkipped](const std::string&, VariantValue&) {
             save(FINISHED);
             _section = FINISHED;
             reportFinish();
-            call(callback);
+            call(onSkipped);
         };
+        request->_onGivenUp = onGivenUp;
         request->request();
-    });
+    };
+    // At a second try the server has it already.
+    if (!parameter::user::Data::getInstance()->name.empty()) return send();
+    askForPlayerName([send](const VariantMap&) { send(); });
 }
 
 void TutorialManager::inherit() {

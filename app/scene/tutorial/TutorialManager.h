@@ -67,7 +67,7 @@ public:
     // Only for the next start.
     void save(int section);
     // Asks for a name and goes on without all sections.
-    void skip(const std::function<void()>& callback);
+    void skip(const std::function<void()>& onSkipped, const std::function<void()>& onGivenUp);
     // The account comes from another device, where it was past the tutorial.
     void inherit();
     // The account is gone.
@@ -110,6 +110,8 @@ private:
     void control(std::unique_ptr<TutorialController> controller);
     // A function that leads from the present section to the next. A screen may report its end twice; only the first counts.
     std::function<void()> sectionEnd(std::function<void()> before = nullptr);
+    // For a request without which there is no way on: begins the section again, unless the player has left its scene.
+    std::function<void()> sectionRepeat();
 
     // Behind a screen to wait on, if there is anything to wait for.
     void awaitAssets(const std::function<void()>& callback);
@@ -125,6 +127,7 @@ private:
     void startQuest(int stageId);
     void startQuestMap(int stageId);
     void startMovieNotice();
+    void prepareHome();
     void finishTutorial();
 
     std::unique_ptr<TutorialController> _controller;

@@ -5,6 +5,7 @@
 #include "app/api/StartupFlow.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/user/Data.h"
+#include "engine/scene/Engine.h"
 #include "lib/UnixTime.h"
 #include "tests/app/api/ServerTest.h"
 
@@ -63,10 +64,11 @@ TEST_F(Account, AClosedServerEndsTheStart) {
     std::string shown;
     int closed = 0;
     api::screens.showMaintenance = [&](const std::string& title, const std::string& text) { shown = title + text; };
-    flow->_onMaintenance = [&] { ++closed; };
+    flow->_onGivenUp = [&] { ++closed; };
     answers = {{{"status", 1000}, {"title", "T"}, {"message", "M"}}};
     flow->registerUser([] { FAIL(); });
     ASSERT_TRUE(finish());
+    for (int i = 0; i < 2; ++i) Engine::getInstance()->frame(0);
     EXPECT_EQ(shown, "TM");
     EXPECT_EQ(closed, 1);
     EXPECT_TRUE(notices.empty());

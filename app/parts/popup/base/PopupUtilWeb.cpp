@@ -75,6 +75,8 @@ void PopupUtil::showContact(Callback onClosed) {
     auto* const popup = PopupWebview::createAbsolute(s_contactUrl + "usrID=" + userId, "문의하기", Type::Large, Num::Close);
     if (!popup) return call(onClosed);
     popup->setCloseCallback(std::move(onClosed));
+    // An error may lead here while its screen still loads.
+    popup->setLocalZOrder(layer::NOTICE);
     popup->open();
 }
 
