@@ -10,6 +10,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
+#include "lib/Assert.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
 
@@ -183,10 +184,12 @@ void HomeInfoGet::request(std::function<void(HomeInfo)> callback) {
 }
 
 void HomeInfoGet::reportFailure() {
-    if (!_failure) return;
+    if (!ASSERTED(_failure)) return;
     KeptFailure failure = *std::exchange(_failure, std::nullopt);
     // Its token was taken when it came, and later answers may have brought newer ones.
     failure.response.mutableMap().erase("t");
+    // The next one is told at once.
+    _onFailure = nullptr;
     call(Api::getInstance()->_errorHandler, this, failure.response, failure.code);
 }
 

@@ -43,7 +43,8 @@ public:
     static HomeInfoGet* create() { return make<HomeInfoGet>(); }
     void request(std::function<void(HomeInfo)> callback);
 
-    // Tells the player of the failure that was kept back, if there is one.
+    bool hasFailure() const { return _failure.has_value(); }
+    // Tells the player of the failure that was kept back.
     void reportFailure();
 
 private:

@@ -50,7 +50,10 @@ void EventController::callApi(int eventId) {
 void EventController::requestEventTopParam(const std::function<void()>& done) {
     _requesting = true;
     auto* const request = api::EventTop::create();
-    request->_onFailure = whileAlive(this, [this](auto&&...) { _requesting = false; });
+    request->_onGivenUp = whileAlive(this, [this] {
+        _requesting = false;
+        if (isListOpen()) _eventList.get()->removeFromParent();
+    });
     request->request(whileAlive(this, [this, done](const Events& events) {
         _requesting = false;
         _events = events;
@@ -61,7 +64,7 @@ void EventController::requestEventTopParam(const std::function<void()>& done) {
 void EventController::requestPointEvent(int eventId) {
     _requesting = true;
     auto* const request = api::EventPointTop::create();
-    request->_onFailure = whileAlive(this, [this](auto&&...) { _requesting = false; });
+    request->_onGivenUp = whileAlive(this, [this] { _requesting = false; });
     request->request(eventId, whileAlive(this, [this](std::shared_ptr<api::EventPointParam> param) {
                          _requesting = false;
                          _eventPointParam = std::move(param);

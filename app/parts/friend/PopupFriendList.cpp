@@ -116,10 +116,9 @@ void PopupFriendList::openTab(FriendTabType type) {
     if (type == FriendTabType::RECOMMENDED) requestRecommended();
 }
 
-// Also for a request that failed first and was sent again by the error's popup.
 void PopupFriendList::showUsers(FriendTabType type, const std::vector<FollowUser>& users) {
     for (const FollowUser& user : users) addCell(type, user);
-    _pages[type].isRequested = _pages[type].isLoaded = true;
+    _pages[type].isLoaded = true;
     checkEmptyList();
 }
 
@@ -128,13 +127,16 @@ void PopupFriendList::checkEmptyList() {
     showMembers(content(), _pages[_type].isLoaded && _pages[_type].cells.empty(), {"_labelGlobalInfo"});
 }
 
-std::function<void(const std::string&, VariantValue&, int)> PopupFriendList::forgetRequest(FriendTabType type) {
-    return whileAlive(this, [this, type](auto&&...) { _pages[type].isRequested = false; });
+std::function<void()> PopupFriendList::leaver(FriendTabType type) {
+    return whileAlive(this, [this, type] {
+        _pages[type].isRequested = false;
+        _pages[FriendTabType::FOLLOW].isLoaded ? setTabType(FriendTabType::FOLLOW) : close();
+    });
 }
 
 void PopupFriendList::requestFollowUsers() {
     auto* const request = api::GetFollowInfo::create();
-    request->_onFailure = forgetRequest(FriendTabType::FOLLOW);
+    request->_onGivenUp = leaver(FriendTabType::FOLLOW);
     request->request(whileAlive(this, [this](const std::vector<FollowUser>& users, int followerCount) {
         _followerCount = followerCount;
         setFollowCountLabel();
@@ -146,7 +148,7 @@ void PopupFriendList::requestFollowUsers() {
 void PopupFriendList::requestFollowers() {
     stopUpdate();
     auto* const request = api::GetFollower::create();
-    request->_onFailure = forgetRequest(FriendTabType::FOLLOWER);
+    request->_onGivenUp = leaver(FriendTabType::FOLLOWER);
     const int group = _nextFollowerGroup;
     request->request(group, whileAlive(this, [this, group](const std::vector<FollowUser>& users) {
                          _nextFollowerGroup = std::max(_nextFollowerGroup, group + 1);
@@ -168,7 +170,7 @@ void PopupFriendList::requestRecommended() {
     AppData* const appData = AppData::getInstance();
     if (!appData->canCallRecommendApi()) return show(appData->getRecommendFollowUserList());
     auto* const request = api::GetFollowRecommend::create();
-    request->_onFailure = forgetRequest(FriendTabType::RECOMMENDED);
+    request->_onGivenUp = leaver(FriendTabType::RECOMMENDED);
     request->request([appData, show](const std::vector<FollowUser>& users) {
         appData->setRecommendFollowUserList(users);
         appData->updateRecommendApiCallTime();

@@ -5,7 +5,6 @@
 #include "app/parameter/user/FollowUser.h"
 #include "app/parts/common/TabFriend.h"
 #include "app/parts/popup/base/PopupFrame.h"
-#include "engine/base/Variant.h"
 #include "lib/cc/CustomListView.h"
 #include "lib/platform/Keyboard.h"
 
@@ -41,8 +40,8 @@ private:
     void requestFollowUsers();
     void requestFollowers();
     void requestRecommended();
-    // The tab asks again when it is opened again.
-    std::function<void(const std::string&, VariantValue&, int)> forgetRequest(FriendTabType type);
+    // For a request that was given up: back to the first tab, or out if that is empty too. The tab asks when it is opened again.
+    std::function<void()> leaver(FriendTabType type);
     void showUsers(FriendTabType type, const std::vector<FollowUser>& users);
     void checkEmptyList();
     // Unless the tab lists the player already.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include "app/AppData.h"
-#include "app/api/ApiConfig.h"
 #include "app/api/gacha/ApiGacha.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -45,8 +44,6 @@ std::string describeTimeLeft(int64_t seconds) {
     if (seconds < DAY) return format("앞으로 %d 시간", int(seconds / HOUR));
     return format("앞으로 %d 일", int(seconds / DAY));
 }
-
-void leaveForBattlePage() { scene::changeToHome(scene::HomeType::BATTLE); }
 
 }  // namespace
 
@@ -99,12 +96,12 @@ void GachaBase::gachaTopApiCall() {
         Loading::remove();
         show(response);
     };
-    const auto leaveAfterError = whileAlive(this, [this] { listen(this, api::EVENT_ERROR_POPUP_CLOSE, leaveForBattlePage); });
-    request->_onFailure = [request, leaveAfterError](const std::string&, VariantValue&, int) {
+    const bool isTutorial = !TutorialManager::getInstance()->isTutorialFinished();
+    request->_onFailure = [request, isTutorial](auto&&...) {
         Loading::remove();
-        request->_skipErrorHandler = !TutorialManager::getInstance()->isTutorialFinished();
-        if (!request->_skipErrorHandler) leaveAfterError();
+        request->_skipErrorHandler = isTutorial;
     };
+    if (!isTutorial) request->_onGivenUp = whileAlive(this, [] { scene::changeToHome(scene::HomeType::BATTLE); });
     request->topInfo();
 }
 

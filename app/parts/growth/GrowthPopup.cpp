@@ -1,6 +1,5 @@
 #include "app/parts/growth/GrowthPopup.h"
 
-#include "app/api/ApiConfig.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/AlertMessage.h"
@@ -14,7 +13,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "lib/Localized.h"
-#include "lib/cc/Listen.h"
 #include "lib/cc/NodeUtil.h"
 
 namespace talvek::parts {
@@ -186,8 +184,11 @@ void GrowthPopup::removeTutorialMask() {
     if (_tutorialMask) std::exchange(_tutorialMask, nullptr)->removeFromParent();
 }
 
-void GrowthPopup::goHomeAfterError() {
-    listen(this, api::EVENT_ERROR_POPUP_CLOSE, [] { scene::changeToHome(); });
+std::function<void()> GrowthPopup::giveUp() {
+    return whileAlive(this, [this] {
+        unlock();
+        if (_isTutorial) scene::changeToHome();
+    });
 }
 
 }  // namespace talvek::parts

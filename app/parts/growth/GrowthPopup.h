@@ -47,17 +47,17 @@ protected:
     // `onYes` comes when the question has begun to close. In a tutorial there is no other answer.
     PopupFrame* ask(const std::string& question, Callback onYes);
     PopupFrame* tell(const std::string& text, Callback onClosed);
-    // No touches and no back key from a request until its failure or its cut-in's end.
+    // No touches and no back key from a request until it is given up or its cut-in ends.
     void lock();
     void unlock();
+    // For a request's `_onGivenUp`. A lesson that was cut off begins anew from home.
+    Callback giveUp();
     void playCutIn(int animType, Callback onFinished);
 
     void addTutorialMask();
     // Only that can be touched; null for nothing.
     void pointAt(SceneNode* node);
     void removeTutorialMask();
-    // A lesson that was cut off by an error begins anew from home.
-    void goHomeAfterError();
 
     ProduceCharacter* _produceCharacter = nullptr;
     bool _isTutorial = false;

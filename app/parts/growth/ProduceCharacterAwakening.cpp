@@ -198,8 +198,8 @@ void ProduceCharacterAwakening::request() {
         if (cost.used(kind) > 0) items.emplace_back(_itemIds[kind], cost.used(kind));
     lock();
     auto* const request = api::CharacterAwaken::create();
+    request->_onGivenUp = giveUp();
     request->_onFailure = whileAlive(this, [this, request](const std::string&, VariantValue&, int code) {
-        unlock();
         if (code != CODE_ITEM_EXPIRED) return;
         request->_skipErrorHandler = true;
         tell("사용기한이 지났습니다.", [this] { close(); });

@@ -134,11 +134,10 @@ void ProduceCharacterEvolution::onTappedAwakenBtn() {
 
 void ProduceCharacterEvolution::request() {
     pointAt(nullptr);
-    if (_tutorialMask) goHomeAfterError();
     lock();
     auto* const request = api::CharacterEvolution::create();
+    request->_onGivenUp = giveUp();
     request->_onFailure = whileAlive(this, [this](auto&&...) {
-        unlock();
         if (!_tutorialMask) return;
         _tutorialMask->letAll();
         call(_errorCallback);

@@ -161,11 +161,10 @@ bool ProduceCharacterLevelUp::handleError() {
 
 void ProduceCharacterLevelUp::request() {
     pointAt(nullptr);
-    if (_isTutorial) goHomeAfterError();
     lock();
     auto* const request = api::CharacterLevelUp::create();
+    request->_onGivenUp = giveUp();
     request->_onFailure = whileAlive(this, [this](auto&&...) {
-        unlock();
         if (_tutorialMask) _tutorialMask->letAll();
         if (_isTutorial) call(_errorCallback);
     });

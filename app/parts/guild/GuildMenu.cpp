@@ -159,7 +159,8 @@ void GuildMenu::saveSetting(GuildSetting* setting) {
 }
 
 void GuildMenu::showLog() {
-    SceneNode* const clip = PopupUtil::showPlain_("길드 로그", PopupType::Wide)->layout()->getVariable("_clip");
+    PopupFrame* const popup = PopupUtil::showPlain_("길드 로그", PopupType::Wide);
+    SceneNode* const clip = popup->layout()->getVariable("_clip");
     const Size rowSize = BuilderNode::createFromFile(LOG_ROW_FILE)->getContentSize();
     const float middle = clip->getContentSize().width / 2;
     TableView* const table = addRowTable(
@@ -169,6 +170,7 @@ void GuildMenu::showLog() {
     ScrollBar::create(table);
 
     auto* const request = api::Guild::create();
+    request->_onGivenUp = popup->closer();
     request->_onSuccess = whileAlive(table, [table, log = _log](const std::string&, VariantValue& answer) {
         for (const api::GuildLogEntry& entry : api::readGuildLog(answer)) log->push_back(entry);
         table->reloadData();

@@ -109,10 +109,7 @@ void showPopupOnResponse(const std::string& title, ApiHttp* request, GuildCellTa
         table->setValue(answer);
         if (table->isEmpty()) showNotFound(popup);
     });
-    request->_onFailure = [request, tell = whileAlive(popup, [popup] { showNotFound(popup); })](auto&&...) {
-        request->_skipErrorHandler = true;
-        tell();
-    };
+    request->_onGivenUp = popup->closer();
 }
 
 }  // namespace talvek::parts

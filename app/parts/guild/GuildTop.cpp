@@ -75,6 +75,7 @@ void GuildTop::requestGuildTop(int64_t guildId) {
     });
     auto* const request = api::Guild::create();
     request->_onFailure = [](auto&&...) { Loading::remove(); };
+    request->_onGivenUp = whileAlive(this, [this] { call(_givenUpCallback); });
     request->_onSuccess = [show](const std::string&, VariantValue& answer) {
         Loading::remove();
         show(answer);
@@ -133,6 +134,7 @@ void GuildTop::onTappedMemberListButton() {
     const auto fill = whileAlive(list, [list](const std::vector<parameter::GuildMember>& members) { list->setMembers(members); });
     const auto hideBadge = whileAlive(this, [this] { showMembers(layout(), false, {"_memberListButtonBadge"}); });
     auto* const request = api::Guild::create();
+    request->_onGivenUp = list->closer();
     request->_onSuccess = [fill, hideBadge, guildId = _guildId](const std::string&, VariantValue& answer) {
         const std::vector<parameter::GuildMember> members = api::readGuildMembers(answer);
         // A look at another guild reads nothing of the own one.

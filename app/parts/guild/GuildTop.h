@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "app/api/guild/GuildAnswers.h"
 #include "app/parts/BuilderPart.h"
@@ -16,6 +17,8 @@ public:
     // Asks the server for it.
     void setGuildId(int64_t guildId, bool isOwnGuild);
     void updateView() { requestGuildTop(_guildId); }
+    // There is nothing to show, or it is out of date.
+    std::function<void()> _givenUpCallback;
 
 private:
     void setBelongingGuildFlag(bool isOwnGuild);

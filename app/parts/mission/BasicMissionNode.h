@@ -41,6 +41,8 @@ public:
     int countReceivable() const;
     // A reward has gone to the gift box.
     std::function<void()> _onReceive;
+    // Nobody knows whether it has, so the list may be wrong.
+    std::function<void()> _onLost;
 
 private:
     void sortData();

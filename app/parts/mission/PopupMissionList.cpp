@@ -94,7 +94,9 @@ bool PopupMissionList::init() {
         if (event->data) updateMissionBadge(_missionBadgeCount + *static_cast<const int*>(event->data));
     });
     showMembers(content(), false, {"_nodeContainer"});
-    api::MissionListGet::create()->request(whileAlive(this, [this](Groups groups) { showList(std::move(groups)); }));
+    auto* const request = api::MissionListGet::create();
+    request->_onGivenUp = closer();
+    request->request(whileAlive(this, [this](Groups groups) { showList(std::move(groups)); }));
     return true;
 }
 
@@ -144,6 +146,7 @@ void PopupMissionList::setupBasicTab(Groups& groups) {
             _alertMessage->alert({}, "선물로 보내집니다");
             if (!_isStoryView) getTabButton(index)->setBadgeCount(list->countReceivable());
         };
+        list->_onLost = closer();
         holder->addChild(list);
         _basicMissionNodes.push_back(list);
         if (group.master->basicMissionGroupType == master::BasicMissionGroup::GroupType::DEFAULT) _selectedBasicTab = index;

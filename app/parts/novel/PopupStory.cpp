@@ -46,7 +46,7 @@ void offerTicket() {
 }
 
 void requestRelease(const CellStoryRecord::Story& story, int eventId, int ticketId, std::function<void()> onReleased,
-                    ApiBase::Failure onFailure) {
+                    std::function<void()> onGivenUp) {
     const auto book = [=] {
         user::Data* const player = user::Data::getInstance();
         player->subItem(ticketId, 1);
@@ -54,7 +54,7 @@ void requestRelease(const CellStoryRecord::Story& story, int eventId, int ticket
         onReleased();
     };
     auto* const request = api::EventThemeStoryRelease::create();
-    request->_onFailure = std::move(onFailure);
+    request->_onGivenUp = std::move(onGivenUp);
     story ? request->request(story->first, story->second, eventId, ticketId, book)
           : request->requestPrologue(eventId, ticketId, book);
 }
@@ -242,7 +242,7 @@ void PopupStory::askForRelease(const Story& story, const Callback& onReleased) {
     question->setButtonCallback(
         ButtonType::Right, [=, eventId = _event->eventId, ticketId = tickets.front()->master->itemId](PopupFrame*) {
             allowAnswers(false);
-            requestRelease(story, eventId, ticketId, closeAndRead, [allowAnswers](auto&&...) { allowAnswers(true); });
+            requestRelease(story, eventId, ticketId, closeAndRead, [allowAnswers] { allowAnswers(true); });
         });
     question->open();
 }

@@ -131,6 +131,7 @@ void PopupUserData::initMyData() {
 
     const auto show = whileAlive(this, [this](const api::ProfileRecords& records) { showMyRecords(records); });
     auto* const request = api::UserMyDataGet::create();
+    request->_onGivenUp = closer();
     request->_onSuccess = [show](const std::string&, VariantValue& answer) {
         const api::ProfileRecords records(answer.asMap());
         bookStanding(records);
@@ -151,7 +152,7 @@ void PopupUserData::showMyRecords(const api::ProfileRecords& records) {
 
 void PopupUserData::requestUserData() {
     auto* const request = api::UserSearch::create();
-    request->_onFailure = [close = closer()](auto&&...) { close(); };
+    request->_onGivenUp = closer();
     request->request(_userId,
                      whileAlive(this, [this](std::shared_ptr<parameter::user::FollowUser> user, const VariantMap& answer) {
                          if (!user) return close();

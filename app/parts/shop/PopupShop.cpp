@@ -64,7 +64,9 @@ void PopupShop::setMoney() {
 }
 
 void PopupShop::callGoodsList() {
-    api::ShopInfo::create()->request(whileAlive(this, [this](std::vector<int>&& bannerIds, GoodsList::Entries&& entries) {
+    auto* const request = api::ShopInfo::create();
+    request->_onGivenUp = closer();
+    request->request(whileAlive(this, [this](std::vector<int>&& bannerIds, GoodsList::Entries&& entries) {
         _tabs = splitIntoTabs(std::move(entries));
         makeTabs();
         makeMainContent(bannerIds);

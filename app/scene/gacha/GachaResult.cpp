@@ -1,7 +1,6 @@
 #include "app/scene/gacha/GachaResult.h"
 
 #include "app/Voice.h"
-#include "app/api/ApiConfig.h"
 #include "app/api/gacha/ApiGacha.h"
 #include "app/api/gift/ApiGift.h"
 #include "app/api/tutorial/ApiTutorial.h"
@@ -22,7 +21,6 @@
 #include "engine/scene/Layer.h"
 #include "lib/Audio.h"
 #include "lib/Localized.h"
-#include "lib/cc/Listen.h"
 #include "lib/cc/graphics/MultiCamera.h"
 #include "third/BISHAMON/BishamonDrawNode.h"
 
@@ -48,6 +46,15 @@ constexpr auto KEY_SUMMONING = "showCharacterAnim", KEY_MODEL = "showModel", KEY
 
 // The server refuses with words of its own.
 constexpr int CODE_EXPLAINED = 1001;
+
+// A popup that holds the request, as the common one does. False if the server gives no words.
+bool explain(const VariantMap& refusal, ApiBase* request) {
+    if (!refusal.has("title") || !refusal.has("message")) return false;
+    PopupFrame* const popup = parts::PopupUtil::showTextPopup(refusal.at("title").asString(), refusal.at("message").asString());
+    popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
+    popup->setUserObject(request);
+    return true;
+}
 
 const master::Character* characterOf(const master::GachaResultInfo* result) {
     return master::Data::getInstance()->findCharacterById(result->characterId);
@@ -112,9 +119,10 @@ void GachaResult::requestDraw() {
         draw.creditRest();
         GachaDraw::capAwakenCounts(draw.results());
     };
-    request->_onFailure = [scene, request](const std::string&, VariantValue& response, int code) {
-        request->_skipErrorHandler = scene && scene->onFailure(response.asMap(), code);
+    request->_onFailure = [request](const std::string&, VariantValue& response, int code) {
+        request->_skipErrorHandler = code == CODE_EXPLAINED && explain(response.asMap(), request);
     };
+    request->_onGivenUp = whileAlive(this, [this] { goHome(); });
     if (isItemPaid)
         request->drawOtherGacha(_order.targetId, _order.drawCount);
     else
@@ -123,23 +131,12 @@ void GachaResult::requestDraw() {
 
 void GachaResult::requestTutorialDraw() {
     auto* const request = api::TutorialGacha::create();
-    request->_onFailure = whileAlive(this, [this](const std::string&, VariantValue&, int) { onFailure({}, 0); });
+    request->_onGivenUp = whileAlive(this, [this] { goHome(); });
     request->request(whileAlive(this, [this](const GachaDraw::Results& results, int leaderId) {
         TutorialManager::getInstance()->save(TutorialManager::GO_TO_PRODUCE);
         parameter::user::Data::getInstance()->state.leaderProduceCharacterId = leaderId;
         runAnime(GachaDraw(results));
     }));
-}
-
-bool GachaResult::onFailure(const VariantMap& response, int code) {
-    if (code != CODE_EXPLAINED || !response.has("title") || !response.has("message")) {
-        listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] { goHome(); });
-        return false;
-    }
-    PopupFrame* const popup = parts::PopupUtil::showTextPopup(response.at("title").asString(), response.at("message").asString(),
-                                                              whileAlive(this, [this] { goHome(); }));
-    popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    return true;
 }
 
 void GachaResult::goHome() {

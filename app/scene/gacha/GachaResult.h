@@ -46,8 +46,6 @@ public:
 private:
     void requestDraw();
     void requestTutorialDraw();
-    // False when the common error popup is to tell it.
-    bool onFailure(const VariantMap& response, int code);
     void goHome();
 
     void resetVisible();

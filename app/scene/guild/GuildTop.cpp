@@ -10,7 +10,9 @@ bool GuildTop::init() {
     _page = make<parts::GuildTop>();
     if (!_page) return false;
     _page->setReturnButtonVisible(true);
-    _page->setReturnButtonCallback([] { Manager::getInstance()->returnScene(); });
+    const auto leave = [] { Manager::getInstance()->returnScene(); };
+    _page->setReturnButtonCallback(leave);
+    _page->_givenUpCallback = leave;
     addChild(_page);
     return true;
 }

@@ -312,6 +312,7 @@ void Home::focusGuildPage() {
     } else {
         _guildPage = make<parts::GuildTop>();
         _guildPage->setReturnButtonVisible(false);
+        _guildPage->_givenUpCallback = [this] { focusPage(HomeType::PRODUCE); };
         _guildPage->setGuildId(parameter::user::Data::getInstance()->getGuildId(), true);
         addChild(_guildPage);
     }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AppData.h"
-#include "app/api/ApiConfig.h"
 #include "app/api/friend/ApiFollow.h"
 #include "app/api/home/ApiHome.h"
 #include "app/parameter/master/Goods.h"
@@ -31,7 +30,6 @@
 #include "engine/draw/Sprite.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
-#include "lib/cc/Listen.h"
 #include "lib/cc/NodeUtil.h"
 
 namespace talvek::scene {
@@ -48,7 +46,9 @@ using PopupType = PopupFrame::PopupType;
 
 constexpr auto ANNOUNCEMENT_PAGE = "assets/html/announce.html";
 constexpr int ANNOUNCEMENT_Z = 65535;
-constexpr auto KEY_AWAIT_ANSWERS = "HomeStartup::awaitAnswers";
+constexpr auto KEY_AWAIT_ANSWERS = "HomeStartup::awaitAnswers", KEY_ASK_AGAIN = "HomeStartup::requestInfo";
+// Longer than a scene's fade.
+constexpr float PAUSE_BEFORE_NEXT_TRY = 0.5f;
 
 constexpr int REMINDER_HOUR = 20, MAX_REMINDERS = 3;
 
@@ -123,12 +123,23 @@ bool HomeStartup::init(Home* home, InfoCallback onInfo) {
         request->_onFailure = settle;
         request->request(settle);
     }
-    _request = api::HomeInfoGet::create();
-    _request->request(whileAlive(this, [this, onInfo = std::move(onInfo)](api::HomeInfo info) {
-        _info = std::make_shared<const api::HomeInfo>(std::move(info));
-        onInfo(_info);
-    }));
+    _onInfo = std::move(onInfo);
+    requestInfo();
     return true;
+}
+
+// There is no home without the answer, so it is asked for again whenever the player gives up.
+void HomeStartup::requestInfo() {
+    _request = api::HomeInfoGet::create();
+    _request->_onGivenUp = whileAlive(this, [this] {
+        // Not if the player is just on his way out.
+        scheduleOnce([this](float) { requestInfo(); }, KEY_ASK_AGAIN, PAUSE_BEFORE_NEXT_TRY);
+    });
+    _request->request(whileAlive(this, [this](api::HomeInfo info) {
+        _request = nullptr;
+        _info = std::make_shared<const api::HomeInfo>(std::move(info));
+        _onInfo(_info);
+    }));
 }
 
 bool HomeStartup::advance() {
@@ -174,18 +185,12 @@ void HomeStartup::awaitAnswers(const Callback& done) {
 
     parts::Loading::show();
     const auto wait = [this, isAnswered, done](float) {
-        stopListening(this, api::EVENT_ERROR_POPUP_CLOSE);
         if (isAnswered()) {
             parts::Loading::remove();
             done();
             return unschedule(KEY_AWAIT_ANSWERS);
         }
-        _request->reportFailure();
-        // There is no home without the answer, so closing the error asks again. Every good answer to another request
-        // takes this listener away, which is why it is set each frame.
-        listen(this, api::EVENT_ERROR_POPUP_CLOSE, [this] {
-            if (!_info && !_request->_isRequesting) _request->retry();
-        });
+        if (_request && _request->hasFailure()) std::exchange(_request, nullptr)->reportFailure();
     };
     schedule(wait, KEY_AWAIT_ANSWERS);
 }

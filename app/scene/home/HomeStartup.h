@@ -60,6 +60,7 @@ private:
     // Ends the wait with that step next, unless the sequence has gone on in the meantime.
     Callback goingOnWith(Step next);
     void show(parts::PopupFrame* popup, const Callback& onClosed);
+    void requestInfo();
 
     void showAnnounce(const Callback& done);
     void awaitAnswers(const Callback& done);
@@ -78,7 +79,9 @@ private:
     Step _step = Step::ANNOUNCEMENT;
     bool _isWaiting = false;
 
+    // Until its failure is reported: from then on it belongs to the error's popup.
     RefPtr<api::HomeInfoGet> _request;
+    InfoCallback _onInfo;
     std::shared_ptr<const api::HomeInfo> _info;
     bool _isFollowListPending = false;
     std::unique_ptr<parts::LoginBonusController> _loginBonusController;

@@ -150,25 +150,30 @@ TEST_F(PopupFriendListTest, OnlyAPossibleIdIsSearched) {
     EXPECT_EQ(sent.size(), before);
 }
 
-TEST_F(PopupFriendListTest, ATabThatFailedFirstListsEverybodyOnce) {
+TEST_F(PopupFriendListTest, ATabThatFailedIsLeftAndAsksAgain) {
+    constexpr auto REFUSAL = R"({"status": 3000, "errorPopupType": 3})";
     constexpr auto FOLLOWERS = R"({"fil": [{"ui": 200000002, "un": "Tori", "lpc": {"ci": 100101}}]})";
     open();
-    willAnswer(R"({"status": 3000, "errorPopupType": 3})");
+    const std::string followed = list();
+    willAnswer(REFUSAL);
     openTab("_partsTabFriendFollower");
-    EXPECT_EQ(list(), "");
     ASSERT_EQ(notices.size(), 1u);
+    notices.clear();
+    settle();
+    EXPECT_EQ(list(), followed);
 
-    // Asked again both by the tab and by the error's button.
-    willAnswer(FOLLOWERS);
+    willAnswer(REFUSAL);
     openTab("_partsTabFriendFollower");
-    EXPECT_EQ(list(), "2+ ");
+    ASSERT_EQ(notices.size(), 1u);
     willAnswer(FOLLOWERS);
-    const size_t before = sent.size();
     notices[0].buttons.back().onPress();
+    notices.clear();
     EXPECT_TRUE(finish());
-    openTab("_partsTabFriendFollower");
-    EXPECT_EQ(sent.size(), before + 1);
+    settle();
     EXPECT_EQ(list(), "2+ ");
+    const size_t before = sent.size();
+    openTab("_partsTabFriendFollower");
+    EXPECT_EQ(sent.size(), before);
 }
 
 TEST_F(PopupFriendListTest, ASearchShowsThePlayerOrSaysThatThereIsNone) {
