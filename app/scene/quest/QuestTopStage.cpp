@@ -191,6 +191,11 @@ bool QuestTop::decide() {
         parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "최소 1명은 멤버로 설정해주세요.");
         return false;
     }
+    // The tables may lack the stage's enemies.
+    if (_enemies->waves.empty()) {
+        parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "지금은 도전할 수 없는 스테이지입니다.");
+        return false;
+    }
     if (parameter::EnergyHelper::getCurrentFirstEnegry() < _selectedStage->getConsumeEnergy()) {
         parts::PopupUtil::showNotEnoughPopup(master::ShopType::ENERGY);
         return false;
