@@ -114,6 +114,7 @@ void Manager::changeScene(const std::string& name, RefCounted* argument, int typ
 }
 
 void Manager::changeScene(const std::string& name, std::function<void()> finished, RefCounted* argument) {
+    if (_isLeaving) return;
     _finishedCallback = std::move(finished);
     changeScene(name, argument, FADE_BLACK);
 }

@@ -8,6 +8,8 @@
 #include "app/parameter/master/ProduceTables.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
 
 namespace talvek::api {
 
@@ -88,8 +90,8 @@ void ProduceEnd::send(const char* api, VariantMap&& params) {
         const bool isLost = std::find(std::begin(CODES_RUN_LOST), std::end(CODES_RUN_LOST), code) != std::end(CODES_RUN_LOST);
         if (isLost) {
             Produce::getInstance()->deleteFromSaveData();
-            // Nothing of the run is left to go on with.
-            _onGivenUp = [] { call(screens.goHome); };
+            // Nothing of the run is left to go on with. Whoever has gone to the title meanwhile stays there.
+            _onGivenUp = whileAlive(Engine::getInstance()->runningScene(), [] { call(screens.goHome); });
         }
         call(callersOwn, url, response, code);
     };

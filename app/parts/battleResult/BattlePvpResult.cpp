@@ -124,8 +124,7 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
                                              scene::Battle* battle, const std::vector<ActiveBoosterType>& boosters,
                                              std::function<void()> then) {
     const auto leave = orToArena(isRival ? then : nullptr);
-    const auto onAnswer = [=, log = std::shared_ptr<user::BattleLog>(log), battle = RefPtr<scene::Battle>(battle)](
-                              const std::string&, VariantValue& response) {
+    const auto book = [=, log = std::shared_ptr<user::BattleLog>(log)](const std::string&, VariantValue& response) {
         const VariantMap& answer = response.asMap();
         const scene::BattleResult& result = battle->getResult();
         const user::UserState& state = user::Data::getInstance()->state;
@@ -146,7 +145,7 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
         battle->addChild(flow);
     };
     const auto send = [&](auto* request) {
-        request->_onSuccess = onAnswer;
+        request->_onSuccess = whileAlive(battle, book);
         onGotBattleResultApiError(request, leave);
         request->request(battle->getResult());
     };

@@ -101,9 +101,9 @@ std::string getStageDifficultyKey(int questAreaId) { return format("stageDifficu
 void finishQuestBattle(scene::Battle* battle, const master::QuestStage* stage, bool isFirstPlay,
                        const std::vector<ActiveBoosterType>& boosters) {
     auto* const request = api::QuestFinish::create();
-    request->_onSuccess = [=, battle = RefPtr<scene::Battle>(battle)](const std::string&, VariantValue& response) {
+    request->_onSuccess = whileAlive(battle, [=](const std::string&, VariantValue& response) {
         bookAndShow(battle, stage, isFirstPlay, boosters, response.asMap());
-    };
+    });
     leaveOnFailure(request, battle, PopupFrame::ButtonSprite::Quit,
                    [] { scene::Manager::getInstance()->changeScene("QuestTop"); });
     request->request(stage, battle->getResult());

@@ -182,8 +182,7 @@ void bookAndShow(Battle* battle, const master::ChallengeQuest* quest, int floor,
 
 void finish(Battle* battle, const master::ChallengeQuest* quest, int floor) {
     auto* const request = api::QuestChallenge::create();
-    request->onFinished(
-        [=, battle = RefPtr<Battle>(battle)](const VariantMap& answer) { bookAndShow(battle, quest, floor, answer); });
+    request->onFinished(whileAlive(battle, [=](const VariantMap& answer) { bookAndShow(battle, quest, floor, answer); }));
     leaveOnFailure(request, battle, PopupFrame::ButtonSprite::Quit, [] { returnToTower(nullptr); });
     request->finish(quest->challengeQuestId, floor, quest->difficultyType, battle->getResult());
 }

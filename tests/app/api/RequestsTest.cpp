@@ -20,6 +20,8 @@
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/json/Json.h"
 #include "tests/app/api/ServerTest.h"
@@ -332,6 +334,38 @@ TEST_F(Requests, ARunThatTheServerLostIsForgotten) {
         EXPECT_EQ(turn(), left) << code;
         EXPECT_EQ(told, code);
     }
+}
+
+// Its popup may still be open when everybody is sent to the title.
+TEST_F(Requests, ALostRunLeadsHomeOnlyFromTheSceneThatWasTold) {
+    int homeward = 0;
+    screens.goHome = [&] { ++homeward; };
+    const auto turn = [] {
+        RefCounted::drain();
+        Engine::getInstance()->frame(0);
+    };
+    const auto enterScene = [turn] {
+        Engine::getInstance()->replace(Scene::create());
+        turn();
+    };
+    const auto loseRun = [&] {
+        enterScene();
+        answers = {{{"status", 2305}}};
+        ProduceGiveUp::create()->request(0);
+        ASSERT_TRUE(finish());
+        turn();
+    };
+    loseRun();
+    EXPECT_EQ(homeward, 0) << "the popup is open";
+    notices.clear();
+    turn();
+    EXPECT_EQ(homeward, 1);
+
+    loseRun();
+    enterScene();
+    notices.clear();
+    turn();
+    EXPECT_EQ(homeward, 1);
 }
 
 TEST_F(Requests, TheEndOfATutorialIsReportedOnce) {
