@@ -68,7 +68,8 @@ TEST_F(Account, AClosedServerEndsTheStart) {
     answers = {{{"status", 1000}, {"title", "T"}, {"message", "M"}}};
     flow->registerUser([] { FAIL(); });
     ASSERT_TRUE(finish());
-    for (int i = 0; i < 2; ++i) Engine::getInstance()->frame(0);
+    RefCounted::drain();
+    Engine::getInstance()->frame(0);
     EXPECT_EQ(shown, "TM");
     EXPECT_EQ(closed, 1);
     EXPECT_TRUE(notices.empty());

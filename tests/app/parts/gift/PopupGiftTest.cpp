@@ -135,8 +135,9 @@ TEST_F(PopupGiftTest, ABoosterStartsWhenTheServerHasAgreed) {
     EXPECT_TRUE(finish());
     EXPECT_FALSE(running());
     EXPECT_EQ(giftsLeft(), 1u);
-    press("_btnReceive");
-    EXPECT_TRUE(reads("획득량이 증가합니다.")) << "the list can still be used";
+    notices.clear();
+    settle();
+    EXPECT_FALSE(find("_btnReceive")) << "the list may be wrong, and closes with the error";
 
     // Also when the box has gone by then.
     receive(GiftType::USED_ITEM, COIN_BOOSTER);
