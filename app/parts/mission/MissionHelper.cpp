@@ -98,7 +98,7 @@ void goToEvent(const Values& values) {
 }  // namespace
 
 void MissionHelper::openClearedStoryMissionPopup(std::function<void()> callback) {
-    if (TutorialMask::isGuiding()) return call(callback);
+    if (TutorialMask::isTeaching()) return call(callback);
     user::Data* const player = user::Data::getInstance();
     std::vector<const user::StoryMission*> cleared;
     for (const auto& record : player->getStoryMissionsSorted())

@@ -228,11 +228,19 @@ bool TutorialMask::isWaiting() const {
     return false;
 }
 
+bool TutorialMask::isTeaching() {
+    return isOnRunningScene([](const TutorialMask&) { return true; });
+}
+
 bool TutorialMask::isGuiding() {
+    return isOnRunningScene([](const TutorialMask& mask) { return !mask.isWaiting(); });
+}
+
+bool TutorialMask::isOnRunningScene(const std::function<bool(const TutorialMask&)>& test) {
     const Scene* const scene = Engine::getInstance()->runningScene();
-    return scene && anyIn(scene, [](const SceneNode* node) {
+    return scene && anyIn(scene, [&test](const SceneNode* node) {
                const auto* const mask = dynamic_cast<const TutorialMask*>(node);
-               return mask && (mask->_touchGuard || mask->_exclusiveGuardNode->getChildrenCount() > 0) && !mask->isWaiting();
+               return mask && (mask->_touchGuard || mask->_exclusiveGuardNode->getChildrenCount() > 0) && test(*mask);
            });
 }
 

@@ -53,8 +53,10 @@ public:
     void askForTap(SceneNode* node);
     // Whether a popup lies above the mask.
     bool isWaiting() const;
-    // Whether a lesson on stage keeps touches and the back key from what lies beneath it. What would interrupt it, such as
-    // the news of a cleared mission, comes afterwards.
+    // Whether a lesson is on stage, even if it waits. What would interrupt it, such as the news of a cleared mission, comes
+    // afterwards.
+    static bool isTeaching();
+    // Whether it keeps touches and the back key from what lies beneath it.
     static bool isGuiding();
 
     // What these consist of.
@@ -81,6 +83,8 @@ public:
     void onExit() override;
 
 private:
+    // Whether such a mask keeps touches from something there.
+    static bool isOnRunningScene(const std::function<bool(const TutorialMask&)>& test);
     void onTextBoxTimeline(const std::string& name);
     void onTap();
     // Above all else, or in their own places so that a popup hides them.
