@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/api/DataDownload.h"
 #include "app/api/chat/ApiChat.h"
+#include "app/parameter/CharacterTalkData.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
@@ -25,6 +26,8 @@ void user::forgetAccount() {
     // His guild with its board, and whom he follows or has blocked.
     player.clearGuildData();
     static_cast<Follows&>(player) = {};
+    // The comments that he liked.
+    localsave::CharacterTalkData::getInstance()->forget();
     // What waits for him.
     GiftManager::getInstance()->reset();
     GiftManager::getInstance()->giftCount = 0;

@@ -27,6 +27,12 @@ std::string CharacterTalkData::getKey(int64_t commentId, int characterId) {
 
 void CharacterTalkData::save() const { localsave::save(this, filePath()); }
 
+void CharacterTalkData::forget() {
+    if (_keys.empty()) return;
+    _keys.clear();
+    save();
+}
+
 VariantValue CharacterTalkData::serialize() const { return VariantMap{{KEY_LIKED, VariantVector(_keys.begin(), _keys.end())}}; }
 
 bool CharacterTalkData::deserialize(VariantValue&& value) {

@@ -20,6 +20,8 @@ public:
     bool add(int64_t commentId, int characterId) { return _keys.insert(getKey(commentId, characterId)).second; }
     void remove(int64_t commentId, int characterId) { _keys.erase(getKey(commentId, characterId)); }
     void save() const;
+    // Another player may like them all.
+    void forget();
 
     VariantValue serialize() const override;
     bool deserialize(VariantValue&& value) override;

@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/api/chat/ApiChat.h"
+#include "app/parameter/CharacterTalkData.h"
 #include "app/parameter/master/Goods.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
@@ -14,6 +15,7 @@
 #include "tests/lib/platform/PlatformTest.h"
 
 using namespace talvek;
+using parameter::localsave::CharacterTalkData;
 using parameter::user::GiftManager;
 using scene::TutorialManager;
 
@@ -37,6 +39,9 @@ TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
     player.setGuildId(7);
     player.addBlock(9);
     player.addFollowUser({});
+    CharacterTalkData& liked = *CharacterTalkData::getInstance();
+    liked.add(4, 100101);
+    liked.save();
     auto fighter = std::make_unique<parameter::user::BattleCharacter>();
     fighter->userBattleCharacterId = 3;
     appData.setPvpDefenseDeck({fighter.get()}, 2);
@@ -65,6 +70,7 @@ TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
         {"guild", player.getGuildId() != 0},
         {"blocked players", player.isBlock(9)},
         {"followed players", !player.followUsers.empty()},
+        {"liked comments", liked.exist(4, 100101)},
         {"arena decks", appData.loadPvpDeckList()[2][0] != nullptr},
         {"place of the defence", appData.getPvpDefenseDeckIndex() != 0},
         {"place of the attack", appData.getPvpAttackDeckIndex() != 0},
