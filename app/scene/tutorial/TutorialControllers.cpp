@@ -39,7 +39,7 @@ constexpr auto EVENT_AUTO_BUTTON = "CUSTOM_EVENT_KEY_AUTO_BUTTON";
 constexpr auto EVENT_ADVANCE = "KEY_ADVANCE";
 constexpr auto KEY_PRODUCE_STATE = "prodcueTutorialState";
 
-enum RuneStatus { RUNE_UNSEEN, RUNE_ENDED, RUNE_GIVEN, RUNE_DONE };
+enum RuneStatus { RUNE_UNSEEN, RUNE_NOT_BEGUN, RUNE_GIVEN, RUNE_DONE };
 
 void dispatch(const char* event, void* data = nullptr) { Engine::getInstance()->dispatcher()->dispatch(event, data); }
 
@@ -231,7 +231,7 @@ void TutorialProduceController::changeCompleteScene() {
 
 bool TutorialRuneController::isTutorialEnded() {
     const UserTutorial* const tutorial = userTutorial();
-    return !tutorial || tutorial->runeTutorialStatusType == RUNE_ENDED || tutorial->runeTutorialStatusType == RUNE_DONE;
+    return !tutorial || tutorial->runeTutorialStatusType == RUNE_NOT_BEGUN || tutorial->runeTutorialStatusType == RUNE_DONE;
 }
 
 bool TutorialRuneController::isRuneTutorial() {
@@ -260,7 +260,16 @@ std::string TutorialRuneController::getTutorialText(int index) {
 
 void TutorialRuneController::getTutorialRune(const std::function<void(const std::vector<int64_t>&)>& callback) {
     if (!ASSERTED(callback)) return;
-    api::TutorialRune::create()->request([callback](api::TutorialRune::CallbackData&& gift) {
+    auto* const request = api::TutorialRune::create();
+    // The lesson counts as begun. After a refusal it comes again, unless a lost answer may have brought the runes.
+    request->_onFailure = [request, mayBeGiven = false](const std::string&, VariantValue& response, int) mutable {
+        mayBeGiven = mayBeGiven || response.isNull();
+        request->_onGivenUp = [mayBeGiven] {
+            UserTutorial* const tutorial = userTutorial();
+            if (tutorial && !mayBeGiven) tutorial->runeTutorialStatusType = RUNE_NOT_BEGUN;
+        };
+    };
+    request->request([callback](api::TutorialRune::CallbackData&& gift) {
         auto& data = *parameter::user::Data::getInstance();
         data.updatePrice(parameter::master::PriceType::COIN, gift.coin);
         std::vector<int64_t> ids;
