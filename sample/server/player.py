@@ -187,6 +187,12 @@ class Player:
         gift = {"ugi": self.world.new_id(), "gt": gift_type, "gi": gift_id, "cou": count, "com": comment}
         self.data["gifts"].append(gift | {"sent": now, "until": now + 30 * DAY})
 
+    def mend_gifts(self):
+        """An older server sent boosters as items, which can't be received."""
+        for gift in self.data["gifts"]:
+            if gift["gt"] == Gift.ITEM and self.tables.first("mItem", itemId=gift["gi"]).get("purposeType") in BOOSTERS:
+                gift["gt"] = Gift.BOOSTER
+
     def send_rewards(self, group_id, comment):
         for reward in self.rewards(group_id):
             self.send_gift(reward["giftType"], reward["giftId"], reward["count"], comment)

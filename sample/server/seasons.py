@@ -52,8 +52,9 @@ def set_terms(tables, now):
     return start
 
 
-def leave_tower(player):
-    """It is climbed anew each month."""
+def begin_month(player):
+    """The tower is climbed anew, and what may be paid in a month is counted anew."""
+    player.money["monthlyTotalPurchaseAmount"] = 0
     player.rows["iUserChallengeQuestStage"] = []
     for key in [key for key in player.data if key.startswith("towerTop")]:
         del player.data[key]

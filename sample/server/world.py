@@ -37,6 +37,7 @@ class World:
             self.data |= json.loads(Path(file).read_text(encoding="utf-8"))
             for data in self.data["players"].values():
                 fill_in(data, self.new_player(data["id"], ""))
+                Player(self, data).mend_gifts()
         else:
             self.data["forward"] = int(date.timestamp() - time.time()) if date else 0
             self.populate()
@@ -52,7 +53,7 @@ class World:
         for player in self.players() if last != season else ():
             seasons.forget(player)
             if seasons.month_at(last) != seasons.month_at(season):
-                seasons.leave_tower(player)
+                seasons.begin_month(player)
         self.data["versions"][str(self.tables.version)] = self.tables.digests
 
     def keep(self):
