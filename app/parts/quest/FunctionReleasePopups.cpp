@@ -150,6 +150,7 @@ void addFeatures(Popups& popups, int clearedAreaId) {
 
     if (opensRunes) popups.push_back(announceEntrance(extra, "2d/quest/mapanimation/area09_island.png"));
     if (opensTower) popups.push_back(announceEntrance(tower, "2d/quest/mapanimation/area10_castle.png"));
+    if (opens(Config::PVP_AREA)) popups.push_back(announceArena());
     if (opensGuild) popups.push_back(announceGuild());
     if (opensTower) popups.push_back(explain(format("%s 이란", tower), "2d/tutorial/popup_questChallenge.png"));
     if (opensRunes) popups.push_back(announceRunes());
@@ -182,8 +183,6 @@ Popups createFunctionReleasePopups(const QuestArea* clearedArea, const QuestArea
     if (!ASSERTED(clearedArea)) return {};
     Popups popups;
     if (releasedArea) popups.push_back(announceArea(*releasedArea));
-    // Before those who wait there.
-    if (master::configInt(master::Config::Type::PVP_AREA) == clearedArea->questAreaId) popups.push_back(announceArena());
     for (const auto* condition :
          master::Data::getInstance()->findUniquePvpEnemyGroupConditionWithAreaId(clearedArea->questAreaId))
         popups.push_back(announceRival(*condition));

@@ -102,9 +102,9 @@ const Sample SAMPLES[] = {
     {"PopupQuestRanking, characters", [] { return sampleRanking(PopupRanking::Type::Character); }},
     {"PopupQuestRanking, skills", [] { return sampleRanking(PopupRanking::Type::Skill); }},
     {"PopupQuestRelease, area", [] { return announcement(MEADOW, 0); }},
-    {"PopupQuestRelease, rival", [] { return announcement(MEADOW, 2); }},
+    {"PopupQuestRelease, rival", [] { return announcement(FOREST, 0); }},
     {"PopupQuestRelease, arena", [] { return announcement(MEADOW, 1); }},
-    {"PopupQuestRelease, mine", [] { return announcement(MEADOW, 5); }},
+    {"PopupQuestRelease, mine", [] { return announcement(MEADOW, 3); }},
     {"PopupQuestRelease, tower", [] { return announcement(FOREST, 3); }},
     {"PopupQuestRelease, runes", [] { return announcement(FOREST, 4); }},
     {"PopupQuestRelease, extra areas", [] { return announcement(FOREST, 5); }},
@@ -133,8 +133,8 @@ TEST_F(QuestPopupsTest, WhatAnAreaOpensIsAnnouncedInOrder) {
         EXPECT_TRUE(isOver);
         return seen;
     };
-    EXPECT_THAT(titles(area(MEADOW), area(FOREST)), ElementsAre("에어리어 해방", "투기장 해방", "실력 테스트 해방",
-                                                                "실력 테스트 해방", "길드 해방", "강화옥 퀘스트 해방"));
+    EXPECT_THAT(titles(area(MEADOW), area(FOREST)),
+                ElementsAre("에어리어 해방", "투기장 해방", "길드 해방", "강화옥 퀘스트 해방"));
     EXPECT_THAT(titles(area(FOREST), nullptr),
                 ElementsAre("실력 테스트 해방", "황천 해방", "잔경의 신전 해방", "잔경의 신전 이란", "곡옥 기능해방",
                             "황천과 곡옥", "곡옥 스토리 미션 해방"));
