@@ -31,13 +31,14 @@ struct Decoded {
     }
 };
 
-// The library takes memory for a chunk before it looks whether that is there.
+// The library takes memory for a chunk before it looks whether that is there. Behind the last one may be anything.
 bool hasWholeChunks(const uint8_t* bytes, size_t size) {
-    constexpr size_t SIGNATURE = 8, HEAD_AND_SUM = 12;
-    for (size_t at = SIGNATURE; size - at >= HEAD_AND_SUM;) {
+    constexpr size_t SIGNATURE = 8, HEAD = 8, NAME_AT = 4, SUM = 4;
+    for (size_t at = SIGNATURE; size - at >= HEAD;) {
         const size_t length = size_t(bytes[at]) << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
-        if (length > size - at - HEAD_AND_SUM) return false;
-        at += HEAD_AND_SUM + length;
+        if (HEAD + length + SUM > size - at) return false;
+        if (!std::memcmp(bytes + at + NAME_AT, "IEND", 4)) break;
+        at += HEAD + length + SUM;
     }
     return true;
 }

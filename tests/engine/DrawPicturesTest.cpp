@@ -85,6 +85,10 @@ TEST(DrawPictures, AreReadWholeOrNotAtAll) {
         for (const size_t size : {size_t(0), size_t(9), size_t(20)})
             EXPECT_FALSE(Image().initWithData(file.bytes(), size)) << int(kind) << " cut to " << size;
     }
+    // Some programs write notes of their own behind the end.
+    const std::string noted = std::string(reinterpret_cast<const char*>(cases[0].file.bytes()), cases[0].file.size()) +
+                              "made with a drawing program";
+    EXPECT_TRUE(Image().initWithData(noted.data(), noted.size()));
     // The header of a PNG with sides of 100,000: no memory is taken for it.
     ByteBuffer huge = cases[0].file;
     for (const int side : {16, 20}) std::memcpy(huge.bytes() + side, "\0\1\x86\xa0", 4);
