@@ -61,6 +61,8 @@ public:
     int getCurrentPage() const { return _currentPage; }
     int getPageCount() const { return int(_pages.size()); }
     virtual void setTouchEnabled(bool enabled);
+    // In place of the attribute's `onReachEnd`, which may have been called.
+    void awaitEnd(std::function<void(ComicView*)> onReachEnd) { _attribute->onReachEnd = std::move(onReachEnd); }
     // Where a page's file belongs.
     std::string makePath(const std::string& url) const;
 

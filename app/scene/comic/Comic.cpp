@@ -37,7 +37,9 @@ void completeReading(Comic* scene, int characterGroupId, const Comic::Completion
     if (comic->rewardReceivedFlag) return call(onComplete, scene, 0);
     const int comicId = comic->master->comicId;
     const auto show = whileAlive(scene, [scene, onComplete](int64_t rewardGroupId) { call(onComplete, scene, rewardGroupId); });
-    api::Comic::create()->request(comicId, characterGroupId, [comicId, show](int64_t rewardGroupId) {
+    auto* const request = api::Comic::create();
+    request->_onGivenUp = whileAlive(scene, [scene] { scene->awaitEnd(); });
+    request->request(comicId, characterGroupId, [comicId, show](int64_t rewardGroupId) {
         user::Data& data = *user::Data::getInstance();
         if (const user::Comic* const read = data.findComic(comicId)) data.receiveComicReward(read);
         show(rewardGroupId);
@@ -138,14 +140,18 @@ void Comic::load(const std::string& urlPattern, int pageCount) {
     attribute->onPageChanged = [this](ComicView* view) {
         _layout->setLabelText("page", "%d / %d 페이지", view->getCurrentPage() + 1, view->getPageCount());
     };
-    attribute->onReachEnd = [this](ComicView*) { call(getArgument<Argument>()->onReadComplete, this); };
     attribute->createLoadingNode = [] { return BuilderNode::createFromFile("ccbi/parts/animation/AnimationLoadingCore.ccbi"); };
     attribute->onTapCenter = [this](ComicView*) { toggleBars(); };
 
     if (_view) _view->removeFromParent();
     _view = ComicView::createWithAttribute(std::move(attribute));
     if (_view) _layout->getVariable("contents")->addChild(_view);
+    awaitEnd();
     Manager::purgeCachedData();
+}
+
+void Comic::awaitEnd() {
+    if (_view) _view->awaitEnd([this](ComicView*) { call(getArgument<Argument>()->onReadComplete, this); });
 }
 
 void Comic::toggleBars() {

@@ -41,6 +41,8 @@ public:
     // Shows another comic.
     void reload(const parameter::user::Comic* comic);
     void reload(const parameter::master::Comic* comic);
+    // The next time that the reader goes on from the last page, `onReadComplete` is called.
+    void awaitEnd();
     // Null for one that was opened by its master record.
     const parameter::user::Comic* getUserComic() const { return _userComic; }
 
