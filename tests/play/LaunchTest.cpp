@@ -183,13 +183,16 @@ TEST_F(Launch, RefusalsReachThePlayer) {
     // Closes the error's popup, which is the last to know the request.
     const auto download = [&](const std::string& fault) {
         finishes = errors = 0;
+        shown.clear();
         told.clear();
         server.order(fault);
         flow->downloadData([&] { ++finishes; });
-        EXPECT_TRUE(runUntil([&] { return finishes + errors + notices.size() > 0; })) << fault;
-        shown = std::exchange(notices, {});
-        for (api::Notice& notice : shown) notice.request = nullptr;
-        EXPECT_TRUE(runUntil([&] { return finishes + errors > 0; })) << fault;
+        EXPECT_TRUE(runUntil([&] {
+            if (!notices.empty()) shown = std::exchange(notices, {});
+            for (api::Notice& notice : shown) notice.request = nullptr;
+            RefCounted::drain();
+            return finishes + errors > 0;
+        })) << fault;
         return finishes > 0;
     };
     EXPECT_FALSE(download("maintenance"));
