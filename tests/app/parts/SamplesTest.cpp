@@ -78,28 +78,32 @@ void close(SceneNode* popup) {
 }  // namespace
 
 TEST_F(SamplesTest, HoweverAPartGoesTheScreenBelowLivesOnAndNothingIsLeft) {
-    const std::pair<const char*, std::function<void(SceneNode*)>> ways[] = {
-        {"closed", [&](SceneNode* part) { settle(), close(part), settle(); }},
+    // Some close by themselves when their request has failed.
+    using Part = WeakPtr<SceneNode>;
+    const std::pair<const char*, std::function<void(const Part&)>> ways[] = {
+        {"closed", [&](const Part& part) { settle(), close(part), settle(); }},
         {"closed by its button",
-         [&](SceneNode* part) {
+         [&](const Part& part) {
              settle();
              awaitRequests();
+             if (!part) return;
              const Control* const button = findBackButton(part);
              button ? tap(button) : close(part);
              settle();
          }},
         {"closed by the back key",
-         [&](SceneNode* part) {
+         [&](const Part& part) {
              settle();
              awaitRequests();
+             if (!part) return;
              hasBackKey(part) ? pressBack() : close(part);
              settle();
          }},
-        {"closed while it opens", [&](SceneNode* part) { stage.frame(0.05f), close(part), settle(); }},
-        {"removed while it opens", [&](SceneNode* part) { stage.frame(0.05f), part->removeFromParent(); }},
-        {"scene left while it opens", [&](SceneNode*) { stage.frame(0.05f), stage.show(Scene::create()); }},
-        {"scene left while it closes", [&](SceneNode* part) { settle(), close(part), stage.show(Scene::create()); }},
-        {"never shown", [&](SceneNode*) {}},
+        {"closed while it opens", [&](const Part& part) { stage.frame(0.05f), close(part), settle(); }},
+        {"removed while it opens", [&](const Part& part) { stage.frame(0.05f), part->removeFromParent(); }},
+        {"scene left while it opens", [&](const Part&) { stage.frame(0.05f), stage.show(Scene::create()); }},
+        {"scene left while it closes", [&](const Part& part) { settle(), close(part), stage.show(Scene::create()); }},
+        {"never shown", [&](const Part&) {}},
     };
     for (const Sample* sample : Sample::all()) {
         // A sample may build other rules, and the records that the one before gave the player point into the old ones.
@@ -109,7 +113,7 @@ TEST_F(SamplesTest, HoweverAPartGoesTheScreenBelowLivesOnAndNothingIsLeft) {
         for (int i = 0; i < rounds * int(std::size(ways)); ++i) {
             const auto& [way, leave] = ways[i % std::size(ways)];
             const std::string when = sample->name + ", " + way;
-            WeakPtr<SceneNode> part = way == std::string("never shown") ? sample->make() : sample->show();
+            const Part part = way == std::string("never shown") ? sample->make() : sample->show();
             ASSERT_TRUE(part) << when;
             leave(part);
             if (part && part->getParent() && !isPopup(part)) part->removeFromParent();
