@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/Text.h"
 #include "engine/net/HttpClient.h"
 #include "lib/Api/Api.h"
 #include "lib/Assert.h"
@@ -21,6 +22,12 @@ ByteBuffer encode(const VariantValue& value) {
     if (Api::getInstance()->_useMsgPackHttp) return Json::buildMsgPackData(value);
     const std::string text = Json::strFromValue(value, false).get();
     return {text.data(), text.size()};
+}
+
+// "user/get" of its whole address.
+std::string functionOf(const std::string& url) {
+    const std::string& server = Api::getInstance()->_httpURL;
+    return url.compare(0, server.size(), server) == 0 ? url.substr(server.size()) : url;
 }
 
 }  // namespace
@@ -109,10 +116,12 @@ void ApiHttp::fail(VariantValue& content, int code) {
 }
 
 void ApiHttp::onAnswer(std::initializer_list<const char*> keys, std::function<void(const VariantMap&)> handler) {
-    _onSuccess = [this, keys = std::vector<const char*>(keys), handler = std::move(handler)](const std::string&,
+    _onSuccess = [this, keys = std::vector<const char*>(keys), handler = std::move(handler)](const std::string& url,
                                                                                              VariantValue& response) {
         const VariantMap& answer = response.asMap();
-        if (std::all_of(keys.begin(), keys.end(), [&answer](const char* key) { return answer.has(key); })) return handler(answer);
+        const auto lacking = std::find_if(keys.begin(), keys.end(), [&answer](const char* key) { return !answer.has(key); });
+        if (lacking == keys.end()) return handler(answer);
+        logLine("%s: the answer lacks \"%s\"", functionOf(url).c_str(), *lacking);
         VariantValue nothing;
         fail(nothing, CODE_BROKEN_ANSWER);
     };

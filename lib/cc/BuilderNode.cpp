@@ -18,6 +18,20 @@ namespace talvek {
 namespace {
 
 constexpr auto TAP_SOUND_NODE = "key_se";
+// The custom property with the layout's own path.
+constexpr auto FILE_PROPERTY = "@file";
+
+// Whom `getVariable` was asked last: who misses a member has just asked for it.
+const BuilderNode* s_asked = nullptr;
+
+// That of the layout around it, for a node that has been read with another one.
+std::string fileOf(const SceneNode* node) {
+    for (; node; node = node->getParent()) {
+        const auto* const layout = dynamic_cast<const BuilderNode*>(node);
+        if (layout && !layout->getCustomProperty(FILE_PROPERTY).isNull()) return layout->getCustomProperty(FILE_PROPERTY).asString();
+    }
+    return "the layout";
+}
 
 }  // namespace
 
@@ -35,7 +49,7 @@ private:
 };
 
 void reportMissingMember(const char* name) {
-    assertFailed(format("the layout has no fitting member \"%s\"", name).c_str(), __FILE__, __LINE__);
+    assertFailed(format("%s has no fitting member \"%s\"", fileOf(s_asked).c_str(), name).c_str(), __FILE__, __LINE__);
 }
 
 std::string BuilderNode::s_soundEffectPath;
@@ -43,21 +57,28 @@ std::string BuilderNode::s_soundEffectPath;
 BuilderNode::BuilderNode() : _animationDelegate(RefPtr<AnimationDelegate>::adopt(new AnimationDelegate(this))) {}
 
 BuilderNode::~BuilderNode() {
+    if (s_asked == this) s_asked = nullptr;
     _animationDelegate->forget();
     setAnimationManager(nullptr);
 }
 
 BuilderNode* BuilderNode::createFromFile(const char* path) {
     auto* const node = dynamic_cast<BuilderNode*>(LayoutReader::readFile(path));
-    if (!node) CrashlyticsUtil::log(format("[createFromFile] [%s] is not BuilderNode", path).c_str());
+    if (node)
+        node->_customProperties[FILE_PROPERTY] = path;
+    else
+        CrashlyticsUtil::log(format("[createFromFile] [%s] is not BuilderNode", path).c_str());
     return node;
 }
 
 BuilderNode* BuilderNode::createFromData(std::shared_ptr<ByteBuffer> data, const char* path) {
-    return dynamic_cast<BuilderNode*>(LayoutReader::readBytes(std::move(data), path));
+    auto* const node = dynamic_cast<BuilderNode*>(LayoutReader::readBytes(std::move(data), path));
+    if (node) node->_customProperties[FILE_PROPERTY] = path;
+    return node;
 }
 
 SceneNode* BuilderNode::getVariable(const char* name) const {
+    s_asked = this;
     const auto found = _members.find(name);
     return found != _members.end() ? found->second.get() : nullptr;
 }

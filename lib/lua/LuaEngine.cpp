@@ -202,6 +202,8 @@ struct LuaEngine::State {
     // Only a running script can be stopped by the error.
     bool isLimited = false;
     Budget budget;
+    // The last global that was read in vain, and where.
+    std::string unknownName, unknownAt;
     // Uses the others from the start.
     lua_State* const main = lua_newstate(allocate, this);
 
@@ -215,6 +217,13 @@ struct LuaEngine::State {
         void* state;
         lua_getallocf(L, &state);
         return *static_cast<State*>(state);
+    }
+    // What a script gets for a global that is not there.
+    static int noteUnknown(lua_State* L) {
+        if (lua_type(L, 2) != LUA_TSTRING) return 0;
+        of(L).unknownName = lua_tostring(L, 2);
+        of(L).unknownAt = position(L);
+        return 0;
     }
     static int hasTime(lua_State* L) {
         lua_pushboolean(L, of(L).budget.spend(STEPS_A_CHECK));
@@ -284,6 +293,12 @@ bool LuaEngine::init() {
     lua_pushcfunction(state->main, openLibraries);
     lua_pushcfunction(state->main, State::hasTime);
     if (lua_pcall(state->main, 1, 0, 0) != LUA_OK) return false;
+    lua_pushglobaltable(state->main);
+    lua_newtable(state->main);
+    lua_pushcfunction(state->main, State::noteUnknown);
+    lua_setfield(state->main, -2, "__index");
+    lua_setmetatable(state->main, -2);
+    lua_pop(state->main, 1);
     start(std::move(state));
     addGlobalFunction(BUILT_IN);
     return true;
@@ -506,6 +521,11 @@ std::string LuaEngine::position(lua_State* thread) {
         if (frame.source[0] == FILE_MARK) return format("%s:%d: ", frame.source + 1, frame.currentline);
     }
     return "";
+}
+
+std::string LuaEngine::unknownName(lua_State* thread) {
+    const State& state = State::of(thread);
+    return state.unknownAt == position(thread) ? state.unknownName : "";
 }
 
 void LuaEngine::report(const std::string& mistake) {

@@ -68,6 +68,8 @@ public:
 
     // "file:line: " of the script's code that the thread is at, or "".
     static std::string position(lua_State* thread);
+    // The global that the script's line has read last, if there is none of that name; else "".
+    static std::string unknownName(lua_State* thread);
     // Logs a script's mistake and reports it as a failed assertion.
     static void report(const std::string& mistake);
     // With the place at which this engine's script waits.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/Text.h"
 #include "lib/lua/LuaEngine.h"
 
 namespace talvek::lua {
@@ -26,16 +27,30 @@ std::string commandName(lua_State* thread) {
 
 // --- Arguments
 
-int Arguments::integer(int position, int fallback) const { return has(position) ? lua_tointeger(_thread, position) : fallback; }
+bool Arguments::isGiven(int position) const {
+    // Nil may be meant, but not where a misspelt name stands for it.
+    if (type(position) == LUA_TNIL && !LuaEngine::unknownName(_thread).empty()) return needs(position);
+    return has(position);
+}
+
+int Arguments::integer(int position, int fallback) const {
+    if (!isGiven(position)) return fallback;
+    int isWhole = 0;
+    const int value = lua_tointegerx(_thread, position, &isWhole);
+    expect(position, isWhole, "a whole number");
+    return value;
+}
 
 float Arguments::number(int position, float fallback) const {
-    if (!has(position)) return fallback;
-    const float value = lua_tonumber(_thread, position);
-    return check(std::isfinite(value), "a number is not finite") ? value : 0;
+    if (!isGiven(position)) return fallback;
+    int isNumber = 0;
+    const float value = lua_tonumberx(_thread, position, &isNumber);
+    return expect(position, isNumber, "a number") && expect(position, std::isfinite(value), "finite") ? value : 0;
 }
 
 std::string Arguments::text(int position, const std::string& fallback) const {
-    if (!has(position)) return fallback;
+    if (!isGiven(position)) return fallback;
+    expect(position, lua_isstring(_thread, position), "a text");
     // Of a copy, since a number turns into a text where it lies.
     lua_pushvalue(_thread, position);
     size_t size = 0;
@@ -66,6 +81,19 @@ void Arguments::report(const std::string& mistake) const {
 bool Arguments::check(bool condition, const char* mistake) const {
     if (!condition) report(mistake);
     return condition;
+}
+
+bool Arguments::expect(int position, bool isSound, const char* what) const {
+    if (!isSound) report(format("argument %d is not %s", position, what));
+    return isSound;
+}
+
+bool Arguments::needs(int position) const {
+    if (has(position)) return true;
+    const std::string unknown = LuaEngine::unknownName(_thread);
+    const std::string why = unknown.empty() ? "" : format(": there is no \"%s\"", unknown.c_str());
+    report(format("argument %d is missing", position) + why);
+    return false;
 }
 
 // --- Results

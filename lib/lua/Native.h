@@ -20,8 +20,8 @@
 
 namespace talvek::lua {
 
-// What a script has passed to a command, by position from 1. What is absent or nil reads as the fallback; what does not fit
-// reads as 0 or "".
+// What a script has passed to a command, by position from 1. What is absent or nil reads as the fallback, and an unknown name in
+// its place is reported; what does not fit is reported and reads as 0 or "".
 class Arguments {
 public:
     explicit Arguments(lua_State* thread) : _thread(thread), _count(lua_gettop(thread)) {}
@@ -50,8 +50,14 @@ public:
     void report(const std::string& mistake) const;
     // Whether the condition holds, reported if not: `if (!in.check(stand, "no such side")) return {};`
     bool check(bool condition, const char* mistake) const;
+    // The same for one argument: "argument 2 is not a text".
+    bool expect(int position, bool isSound, const char* what) const;
+    // Whether the argument is there, reported if not.
+    bool needs(int position) const;
 
 private:
+    // Whether there is a value to read in place of the fallback.
+    bool isGiven(int position) const;
     int type(int position) const { return position >= 1 && position <= _count ? lua_type(_thread, position) : LUA_TNONE; }
 
     lua_State* _thread;

@@ -27,6 +27,13 @@ CHECKED_GAME = "checked_game"
 SHEET_COLUMNS, SHEET_LABEL_HEIGHT = 5, 14
 
 
+def day(text):
+    try:
+        return date.fromisoformat(text)
+    except ValueError:
+        raise argparse.ArgumentTypeError(f"{text} is no day such as 2026-03-12") from None
+
+
 def read_options():
     parser = argparse.ArgumentParser(
         prog="./run",
@@ -37,7 +44,7 @@ def read_options():
     players = ["new", *sorted(path.stem for path in PLAYERS.glob("*.steps"))]
     parser.add_argument("--player", choices=players, help="who plays; each is kept in a folder of its own below data/")
     parser.add_argument("--fresh", action="store_true", help="forgets this player's device and world first")
-    parser.add_argument("--date", type=date.fromisoformat, help="the day on which the world begins; it gets a folder of its own")
+    parser.add_argument("--date", type=day, metavar="YYYY-MM-DD", help="the day on which the world begins; it gets a folder of its own")
     parser.add_argument("--tour", metavar="NAME", help="plays tests/play/tours/NAME.steps on a fresh device in a fresh world")
     parser.add_argument("--cut", metavar="PERCENT", type=int, default=100, help="plays only so much of the tour's steps")
     parser.add_argument("--do", metavar="STEPS", default="", help='"STEP; STEP" or @FILE; after the tour, if there is one')

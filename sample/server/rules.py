@@ -1,6 +1,8 @@
 """The rules: their tables, what they forbid, and what the game itself names by number."""
 
 import json
+import os
+import sys
 import zlib
 from pathlib import Path
 
@@ -35,13 +37,21 @@ def refuse_if(is_wrong, message, status=3000):
         raise Refusal(message, status)
 
 
+def read_rows(path, content):
+    """Of a table's file. A slip in it ends the program with the place."""
+    try:
+        return json.loads(content)
+    except json.JSONDecodeError as error:
+        sys.exit(f"{os.path.relpath(path)}:{error.lineno}: {error.msg}")
+
+
 class Tables:
     """The rules: each table is a file with a list of rows."""
 
     def __init__(self, folder):
-        contents = {path.stem: path.read_bytes() for path in sorted(Path(folder).glob("m*.json"))}
-        self.rows = {name: json.loads(content) for name, content in contents.items()}
-        self.digests = {name: zlib.crc32(content) for name, content in contents.items()}
+        contents = {path: path.read_bytes() for path in sorted(Path(folder).glob("m*.json"))}
+        self.rows = {path.stem: read_rows(path, content) for path, content in contents.items()}
+        self.digests = {path.stem: zlib.crc32(content) for path, content in contents.items()}
         self.note_changes()
 
     def note_changes(self, *names):

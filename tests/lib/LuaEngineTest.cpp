@@ -1,5 +1,6 @@
 #include "lib/lua/LuaEngine.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/file/FileUtils.h"
@@ -188,7 +189,7 @@ TEST(LuaEngine, EndsWithTheReasonWhenAScriptIsMissingOrBroken) {
     EXPECT_EQ(ownerless->lastError(), "test.lua:1: count: it cannot be used here");
 }
 
-TEST(LuaEngine, CommandsReadWhatIsAbsentOrWrongAsNothing) {
+TEST(LuaEngine, CommandsReadWhatIsAbsentAsNothing) {
     EXPECT_EQ(run(R"(
         local function gives(expected, ...)
             local whole, real, text, flag = echo(...)
@@ -196,9 +197,24 @@ TEST(LuaEngine, CommandsReadWhatIsAbsentOrWrongAsNothing) {
         end
         gives("7 0.0 [] false")
         gives("2 1.5 [3] true", 2.0, "1.5", 3, 0)
-        gives("0 0.0 [] false", 2.5, {}, print, false)
+        gives("7 0.0 [] false", mark, nil, nil, nil)
+        mark = 1
     )"),
               "");
+}
+
+TEST(LuaEngine, CommandsNameWhatIsWrongAndReadItAsNothing) {
+    for (const auto& [arguments, mistake] : {std::pair{"2.5", "argument 1 is not a whole number"},
+                                             {"'2', 'much'", "argument 2 is not a number"},
+                                             {"0, 0 / 0", "argument 2 is not finite"},
+                                             {"0, 0, {}", "argument 3 is not a text"},
+                                             {"0, targt", "argument 2 is missing: there is no \"targt\""}}) {
+        const ExpectedAssertion wrong;
+        testing::internal::CaptureStderr();
+        EXPECT_EQ(run(std::string("\n local whole, real, text = echo(") + arguments + ") assert(real == 0 and text == '')"), "");
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr(std::string("test.lua:2: echo: ") + mistake));
+        EXPECT_EQ(wrong.count(), 1) << arguments;
+    }
 }
 
 TEST(LuaEngine, AnOwnerMayLetGoDuringTheRun) {

@@ -7,9 +7,15 @@ from seasons import season_at
 
 RARE_GACHA = 1
 GEMS_FOR_ONE, PAID_DRAW, ELEVEN_DRAWS = 50, 20, 300  # prices
+# A gacha keeps its id for good, for the players' draws are counted by it. A new one takes the next.
+ALWAYS, DAWN, WELCOME = 1, 2, 3
 WELCOME_DRAWS, CHARACTER_TICKET = 3, 6
 RARITY_CHANCES = {5: 3, 4: 12, 3: 85}
 LOWEST_RARITY, CERTAIN_RARITY = 3, 4  # the lowest stands for those below it too; of ten draws one is certain
+
+
+def draws_of(player, gacha_id):
+    return player.data["bought"].get(f"gacha{gacha_id}", 0)
 
 
 def rare_gachas(player):
@@ -21,13 +27,14 @@ def rare_gachas(player):
         {"bdi": 2, "dlt": 1, "af": True, "pt": Price.GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": f"★{CERTAIN_RARITY} 이상 1명 확정"},
     ]
     eleven = [{"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": ELEVEN_DRAWS, "dc": 11, "db": "2d/gacha/badge_bargain.png"}]
-    left = WELCOME_DRAWS - player.data["bought"].get("gacha3", 0)
-    offers = [("always", best, usual, {}), ("dawn", best[:2], usual, {"gct": 4, "ed": season_at(player.world.now())[1]})]
-    offers += [("welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
-    for gacha_id, (name, featured, buttons, more) in enumerate(offers, 1):
+    left = WELCOME_DRAWS - draws_of(player, WELCOME)
+    offers = [(ALWAYS, "always", best, usual, {})]
+    offers += [(DAWN, "dawn", best[:2], usual, {"gct": 4, "ed": season_at(player.world.now())[1]})]
+    offers += [(WELCOME, "welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
+    for place, (gacha_id, name, featured, buttons, more) in enumerate(offers, 1):
         banner = f"2d/gacha/banner_{name}.png"
         lineup = [{"ci": character_id, "pusi": 0, "iip": "2d/gacha/featured.png"} for character_id in featured]
-        keys = {"rgi": gacha_id, "ii": 1, "di": gacha_id, "gt": RARE_GACHA, "rl": lineup, "bl": buttons}
+        keys = {"rgi": gacha_id, "ii": 1, "di": place, "gt": RARE_GACHA, "rl": lineup, "bl": buttons}
         yield keys | {"gip": banner, "hip": banner, "du": f"assets/html/gacha/{name}.html"} | more
 
 
@@ -88,7 +95,7 @@ def draw_rare(player, sent):
     results.append(player.draw(pick(player, CERTAIN_RARITY if button["dc"] == 10 else LOWEST_RARITY, featured)))
     if "rc" not in gacha:
         return {"rl": results, "um": player.um()}
-    player.data["bought"][f"gacha{gacha['rgi']}"] = WELCOME_DRAWS - gacha["rc"] + 1
+    player.data["bought"][f"gacha{gacha['rgi']}"] = draws_of(player, gacha["rgi"]) + 1
     player.send_rewards(70001, "새내기 뽑기 덤")
     return {"rl": results, "um": player.um(), "bl": player.rewards(70001)}
 

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "app/api/championship/ApiPvpEvent.h"
 #include "app/api/character/ApiCharacter.h"
 #include "app/api/comic/ApiComic.h"
@@ -394,7 +396,9 @@ TEST_F(Requests, AnAnswerWithoutWhatItMustBringIsAFailure) {
     CharacterAwaken* const request = CharacterAwaken::create();
     request->_onFailure = [&](const std::string&, VariantValue&, int code) { told = code; };
     request->request(1, {}, [](int) { FAIL(); });
+    testing::internal::CaptureStderr();
     ASSERT_TRUE(finish());
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("character/awaken: the answer lacks \""));
     EXPECT_EQ(told, ApiHttp::CODE_BROKEN_ANSWER);
     ASSERT_EQ(notices.size(), 1u);
     // The server has taken the items, so no button asks again.

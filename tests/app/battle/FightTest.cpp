@@ -645,6 +645,23 @@ TEST_F(FightTest, ABadScriptIsReportedAndOnlyLosesItsTurn) {
     }
 }
 
+TEST_F(FightTest, AMistakeInAScriptIsNamedWithItsLine) {
+    for (const auto& [script, mistake] :
+         {std::pair{"damage(targt, 1.5)", "damage: argument 1 is missing: there is no \"targt\""},
+          {"damage(target, 'much')", "damage: argument 2 is not a number"},
+          {"status(target, SPEED_DWN, 2, 0.3)", "status: argument 2 is missing: there is no \"SPEED_DWN\""},
+          {"damge(target, 1.5)", "attempt to call a nil value (global 'damge')"}}) {
+        start(sample_battle::create(plain(1), {plain(1)}));
+        const ExpectedAssertion expected;
+        testing::internal::CaptureStderr();
+        turnOf(0, {teach(0, std::string("wait(0.1)\n") + script), &at(10)});
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr(std::string(".lua:2: ") + mistake));
+    }
+    // Whoever looks for somebody may find nobody.
+    start(sample_battle::create(plain(1), {plain(1)}));
+    run("local nobody = getCharacterIdList(friend, dead) heal(nobody, 1) status(own, REFLECT, 2) statusDelete(own, BUF)");
+}
+
 TEST_F(FightTest, HugeNumbersStopAtTheirLimits) {
     run(R"(
         for i = 1, 3 do addParam(own, attack, 3e38) addExtendDamage(target, 2147483647) end

@@ -1,5 +1,6 @@
 #include "lib/cc/BuilderNode.h"
 
+#include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
 #include <cstring>
@@ -29,8 +30,7 @@ TEST(BuilderNode, FillsItsMembers) {
     ASSERT_TRUE(node);
     node->setLabelText("_label", "%d/%d", 3, 5);
     EXPECT_EQ(node->getVariableAs<Label*>("_label")->getString(), "3/5");
-    const ExpectedAssertion badInput;
-    node->setLabelText("_absent", std::string("x"));
+    EXPECT_NONFATAL_FAILURE(node->setLabelText("_absent", std::string("x")), "test has no fitting member \"_absent\"");
     EXPECT_EQ(node->getVariable("_absent"), nullptr);
     EXPECT_TRUE(node->getCustomProperty("absent").isNull());
 }

@@ -77,14 +77,6 @@ constexpr luaL_Reg GAME_HOOKS[] = {
     {nullptr, nullptr},
 };
 
-bool expect(const lua::Arguments& in, int position, bool isSound, const char* what) {
-    if (!isSound) in.report(format("argument %d is not %s", position, what));
-    return isSound;
-}
-
-// Lua takes "2" for 2.
-bool isNumeric(const lua::Arguments& in, int position) { return in.isNumber(position) || in.number(position) != 0; }
-
 }  // namespace
 
 void addCommands(LuaEngine& lua) {
@@ -92,16 +84,12 @@ void addCommands(LuaEngine& lua) {
         lua.addGlobalFunction(family);
 }
 
-int integerAt(const lua::Arguments& in, int position) {
-    const int value = in.integer(position);
-    expect(in, position, value != 0 || (in.isNumber(position) && in.number(position) == 0), "a whole number");
-    return value;
-}
+int integerAt(const lua::Arguments& in, int position) { return in.needs(position) ? in.integer(position) : 0; }
 
 float numberAt(const lua::Arguments& in, int position) {
-    if (!expect(in, position, isNumeric(in, position), "a number")) return 0;
+    if (!in.needs(position)) return 0;
     const float value = in.number(position), sound = std::clamp(value, -LARGEST_NUMBER, LARGEST_NUMBER);
-    expect(in, position, value == sound, "of a usual size");
+    in.expect(position, value == sound, "of a usual size");
     return sound;
 }
 
@@ -111,7 +99,7 @@ float numberAt(const lua::Arguments& in, int position, float whenAbsent) {
 
 float secondsAt(const lua::Arguments& in, int position, float whenTooLong) {
     const float seconds = numberAt(in, position);
-    if (expect(in, position, seconds >= 0 && seconds <= LONGEST_SECONDS, "a time of up to a minute")) return seconds;
+    if (in.expect(position, seconds >= 0 && seconds <= LONGEST_SECONDS, "a time of up to a minute")) return seconds;
     return seconds > 0 ? whenTooLong : 0;
 }
 
@@ -120,9 +108,9 @@ float optionalSecondsAt(const lua::Arguments& in, int position) { return in.has(
 uint8_t opacityAt(const lua::Arguments& in, int position) { return uint8_t(std::clamp(numberAt(in, position), 0.f, 1.f) * 255); }
 
 std::string textAt(const lua::Arguments& in, int position) {
-    expect(in, position, in.isText(position) || in.isNumber(position), "a text");
+    if (!in.needs(position)) return "";
     std::string text = in.text(position);
-    if (expect(in, position, text.size() <= LONGEST_TEXT, "of a usual length")) return text;
+    if (in.expect(position, text.size() <= LONGEST_TEXT, "of a usual length")) return text;
     size_t end = LONGEST_TEXT;
     // Not inside a letter.
     while (end > 0 && (text[end] & 0xc0) == 0x80) --end;

@@ -9,6 +9,7 @@ import javax.swing.JOptionPane;
 
 /** Asks the player through a window of the desktop. Where none can be shown, every question counts as cancelled. */
 final class Prompt {
+    private static final String GAME = "Talvek";
     private static final int CONFIRMED = -1;
     private static final int CANCELLED = 0;
 
@@ -18,7 +19,7 @@ final class Prompt {
 
     /** A length of 0 is no limit. */
     static void askText(String hint, int maxLength) {
-        show("", hint, true, text -> {
+        show(GAME, hint, true, text -> {
             if (text == null) Script.call("nativeCancelCallback");
             else Script.call("nativeDoneCallback", cut(text, maxLength));
         });
