@@ -4,6 +4,8 @@ writes its share: adding a background is adding such a file. Real art replaces t
 
   assets/make_models.py             writes all of them anew
   assets/make_models.py drops ...   only those of these modules
+
+Needs python3-pil and python3-numpy.
 """
 import importlib
 import pkgutil
@@ -14,7 +16,10 @@ import models
 
 def main(names):
     for name in names or [module.name for module in pkgutil.iter_modules(models.__path__)]:
-        module = importlib.import_module(f"models.{name}")
+        try:
+            module = importlib.import_module(f"models.{name}")
+        except ModuleNotFoundError as error:
+            sys.exit(f"make_models: {error}. Install python3-pil and python3-numpy, and run this with /usr/bin/python3")
         if names or hasattr(module, "make"):
             module.make()
 

@@ -12,4 +12,7 @@ sys.path.insert(0, str(FOLDER))
 for feature in sys.argv[1:] or FEATURES:
     if feature not in FEATURES:
         sys.exit(f"No such feature: {feature}. There are: {', '.join(FEATURES)}")
-    runpy.run_path(str(FOLDER / f"{feature}.py"), run_name="__main__")
+    try:
+        runpy.run_path(str(FOLDER / f"{feature}.py"), run_name="__main__")
+    except ModuleNotFoundError as error:
+        sys.exit(f"make_pictures: {error}. Install python3-pil, and run this with /usr/bin/python3")
