@@ -96,6 +96,8 @@ public:
     explicit ChatInformation(std::string message_ = {}) : ChatData(INFORMATION), message(std::move(message_)) {}
     std::string message;
     bool fixingFlag = false;
+    // Stands only in the list: no news to a player who is busy elsewhere.
+    bool isQuiet = false;
 };
 
 class ChatDataGetRare5 : public ChatDataPoster {

@@ -44,6 +44,13 @@ for prefix, text in (("x2_", "▶▶ x2"), ("x4_", "▶▶ x4"), ("", "자동"))
 switch("log", "기록", BLUE)
 plate(NOVEL + "novel_config_base.png", 64, 64, INK + "90", 24)
 
+# What lies beneath a story's answers: a shade that ends softly above and below.
+band = Image.new("RGBA", (4, 160))
+for row in range(160):
+    share = min(1, min(row + 0.5, 159.5 - row) / 72)
+    band.paste((27, 51, 71, round(140 * share * share * (3 - 2 * share))), (0, row, 4, row + 1))
+save(band, NOVEL + "choices_band.png")
+
 
 def clock(draw):
     draw.disc(80, 80, 78, CREAM, ORANGE, 8)

@@ -196,7 +196,9 @@ void ApiChat::onMessage(const std::string& name, const VariantMap& json) {
     if (name != CHANGE_CHANNEL) return applyResponse(json);
     _currentChannel = _requestedChannel;
     call(_onChangeChannel);
-    performResponse(std::make_shared<ChatInformation>(format("%d채널에 입장했습니다.", _currentChannel)));
+    const auto entered = std::make_shared<ChatInformation>(format("%d채널에 입장했습니다.", _currentChannel));
+    entered->isQuiet = true;
+    performResponse(entered);
     _chatWs->request(CHAT, VariantMap());
 }
 

@@ -8,6 +8,7 @@
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/common/CommonPopupTab.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/thumbnail/ThumbnailBase.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"
@@ -119,6 +120,7 @@ void BattleCharacterSelect::setProduceMyCharacterList(const std::vector<BattleCh
 
 void BattleCharacterSelect::setSupportCharacterList(const std::vector<std::shared_ptr<BattleCharacter>>& supporters) {
     _supporters = supporters;
+    _areSupportersLoaded = true;
     updateView();
 }
 
@@ -203,6 +205,7 @@ void BattleCharacterSelect::updateView() {
         if (std::find(_slotCharacters.begin(), _slotCharacters.end(), candidate) == _slotCharacters.end())
             _otherCharacters.push_back(candidate);
     _table ? reloadData() : createTable();
+    setEmptyText(_table, _isSupporterTab && _areSupportersLoaded ? "함께할 조력자가 없습니다." : "");
 }
 
 void BattleCharacterSelect::sort(bool toTop) {

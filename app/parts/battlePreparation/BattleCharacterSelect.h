@@ -96,6 +96,7 @@ private:
     // The tab's list: those who had a slot at the last `updateView`, then the others.
     BattleDeck _slotCharacters, _otherCharacters;
     std::vector<std::shared_ptr<BattleCharacter>> _supporters;
+    bool _areSupportersLoaded = false;
     std::vector<BattleCharacter> _produceCharacters;
     BattleCharacter* _leader = nullptr;
 

@@ -7,6 +7,7 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/BattleType.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/pvp/PvpBattleLog.h"
@@ -118,6 +119,7 @@ void ChampionshipBattleLog::setLog(bool attackLogGetFlag) {
     request->_onSuccess = whileAlive(this, [this](const std::string&, VariantValue& answer) {
         for (const bool isAttack : {true, false}) getLogs(isAttack) = api::readChampionshipLogs(answer.asMap(), isAttack);
         _table->reloadData();
+        setEmptyText(_table, "배틀 기록이 없습니다.");
     });
     request->request(eventId, attackLogGetFlag);
 }

@@ -9,6 +9,7 @@
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/championship/ChampionshipEmblem.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
@@ -96,6 +97,7 @@ void ChampionshipRanking::setMode(Mode mode) {
     layout()->getVariableAs<Control*>("_nearBtn")->setEnabled(mode != Mode::Near);
     // Also if an answer is awaited: the table must not count the rows of the other list.
     showList();
+    setEmptyText(_table, "");
 }
 
 void ChampionshipRanking::onTappedTopButton() {
@@ -124,7 +126,9 @@ void ChampionshipRanking::onTappedNearButton() {
 void ChampionshipRanking::setUserList(Mode list, const VariantMap& answer) {
     (list == Mode::Top ? _topList : _nearList) = api::readChampionshipRanking(answer);
     _secondsToRefresh = std::min(MAX_SECONDS_TO_REFRESH, api::readSecondsToRefresh(answer).value_or(_secondsToRefresh));
-    if (list == _mode) showList();
+    if (list != _mode) return;
+    showList();
+    setEmptyText(_table, "아직 랭킹이 없습니다.");
 }
 
 void ChampionshipRanking::showList() {

@@ -159,6 +159,7 @@ void ChampionshipTop::setPeriod(int64_t start, int64_t end) {
         showMembers(layout(), false, {"_rankButton", "_battleLogButton"});
     } else if (now() > end) {
         showMembers(layout(), false, {"_arenaButtonNode", "_editDefenseButtonNode"});
+        runAnimation("over");
     }
 }
 

@@ -31,7 +31,9 @@ void CellStoryMini::setup(const parameter::user::ProduceCharacter* character,
     const int rarity = character->rarityType;
     const bool isOpen = isKnown && rarity >= CONDITIONS[index].lowest && rarity <= CONDITIONS[index].highest;
     showMembers(layout(), !isOpen, {"lock"});
-    layout()->setLabelText("starCount", "×%d", isKnown ? CONDITIONS[index].stars : 0);
+    const int stars = isKnown ? CONDITIONS[index].stars : 0;
+    layout()->setLabelText("starCount", "×%d", stars);
+    showMembers(layout(), stars > 0, {"_star", "starCount"});
     showMembers(layout(), !script.combinationCharacterGroupIds.empty(), {"tag"});
     layout()->setLabelText("title", script.title);
 }

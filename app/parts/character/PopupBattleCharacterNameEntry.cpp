@@ -10,6 +10,7 @@ namespace talvek::parts {
 bool PopupBattleCharacterNameEntry::init(const std::string& currentName, NameCallback callback) {
     constexpr auto LAYOUT_FILE_PATH = "ccbi/parts/popup/PopupBattleCharacterNameEntry.ccbi";
     if (!PopupTextInput::init(ButtonNum::Two, LAYOUT_FILE_PATH, "_nameLabel", "_namePlaceSprite")) return false;
+    setTitle("이름 변경");
     setButton(ButtonType::Left, ButtonSprite::Quit);
     setButton(ButtonType::Right, ButtonSprite::Change);
     _keyboard.text = currentName;

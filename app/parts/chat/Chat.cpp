@@ -119,7 +119,7 @@ void Chat::initLayout() {
     if (!ASSERTED(_layout)) return;
     addChild(_layout);
     showMembers(_layout, false, {"body", "badgeGuildBBS"});
-    _ticker->setLabel(_layout->getVariableAs<Label*>("headerText"));
+    _ticker->setLabel(_layout->getVariableAs<Label*>("headerText"), _layout->getVariable("headerBubble"));
     bindButtons();
     showInformations();
     changeTag(ChatTag::WORLD);

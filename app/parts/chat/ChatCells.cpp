@@ -250,7 +250,7 @@ std::string ChatCells::getTickerText(const ChatData& item) {
     const char* const name = plainName.c_str();
     switch (item.type) {
         case ChatData::USER_POST: return "[" + plainName + "]" + messageOf(item);
-        case ChatData::INFORMATION: return messageOf(item);
+        case ChatData::INFORMATION: return as<parameter::ChatInformation>(item).isQuiet ? "" : messageOf(item);
         case ChatData::TOWER: {
             const auto& tower = as<ChatDataTower>(item);
             return format("%s 님이 %s의 난이도 %s%d층을 클리어했습니다.", name, localized(Localized::ECHO_TEMPLE),

@@ -15,11 +15,15 @@ constexpr size_t MAX_LINES = 100;
 constexpr int LINE_LENGTH = 24;
 constexpr float FADE_SECONDS = 1, HOLD_SECONDS = 3;
 constexpr int OPAQUE = 255;
+constexpr float LINE_WIDTH = 130;
+constexpr Size PADDING{20, 14}, SMALLEST_BUBBLE{32, 32};
 
 }  // namespace
 
-void ChatTicker::setLabel(Label* label) {
+void ChatTicker::setLabel(Label* label, SceneNode* bubble) {
     _label = label;
+    _label->setMaxLineWidth(LINE_WIDTH);
+    _bubble = bubble;
     _label->setCascadeOpacity(true);
     _label->setOpacity(0);
 }
@@ -52,6 +56,10 @@ void ChatTicker::update(float seconds) {
 void ChatTicker::advanceContentHeader() {
     _label->setString(_lines.front().text);
     _lines.pop_front();
+    const Size text = _label->getContentSize();
+    _bubble->setContentSize({std::max(text.width + PADDING.width, SMALLEST_BUBBLE.width),
+                             std::max(text.height + PADDING.height, SMALLEST_BUBBLE.height)});
+    _bubble->setPosition(Vec2(text) / 2);
     _opacity.start(0, OPAQUE, FADE_SECONDS);
     _state = State::FadingIn;
 }

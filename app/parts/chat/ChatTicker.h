@@ -9,15 +9,16 @@
 
 namespace engine {
 class Label;
+class SceneNode;
 }
 
 namespace talvek::parts {
 
-// Tells on the folded chat what has come in, line by line: each fades in, stays and fades out.
+// Tells in a bubble beside the folded chat what has come in, one after another: each fades in, stays and fades out.
 class ChatTicker {
 public:
-    // Lines wait until there is one.
-    void setLabel(Label* label);
+    // Lines wait until there is one. The bubble is its child, and takes the size of its text.
+    void setLabel(Label* label, SceneNode* bubble);
     void push(const parameter::ChatData& item);
     void clearTag(parameter::ChatTag tag);
     void clearContentHeader();
@@ -34,6 +35,7 @@ private:
     void updateHeaderText(float seconds);
 
     Label* _label = nullptr;
+    SceneNode* _bubble = nullptr;
     std::deque<Line> _lines;
     State _state = State::Idle;
     ProgressiveNumber<int> _opacity;

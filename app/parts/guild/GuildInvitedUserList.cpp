@@ -10,6 +10,7 @@
 #include "app/parts/ControlButton.h"
 #include "app/parts/button/ButtonFriend.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/common/TabFriend.h"
@@ -158,7 +159,8 @@ void GuildInvitedUserList::setGuildId(int64_t guildId) { _searchedCell->_guildId
 void GuildInvitedUserList::setInvitedUserList(std::vector<InvitedUser>&& users) {
     _invitedUsers = std::move(users);
     showInviteCount();
-    _tableView->reloadData();
+    _isInvitedLoaded = true;
+    showRows();
 }
 
 void GuildInvitedUserList::setMemberCount(int count, int max) {
@@ -177,7 +179,13 @@ void GuildInvitedUserList::setActiveTab(Tab tab) {
     for (const Tab other : {INVITED, FOLLOW, SEARCH}) content()->getVariableAs<TabFriend*>(TABS[other])->setActive(other == tab);
     showMembers(content(), tab == SEARCH, {"_searchNode"});
     _tableView->setVisible(tab != SEARCH);
+    showRows();
+}
+
+void GuildInvitedUserList::showRows() {
     _tableView->reloadData();
+    const bool isLoaded = _tab == INVITED ? _isInvitedLoaded : _isFollowLoaded;
+    setEmptyText(_tableView, !isLoaded ? "" : _tab == INVITED ? "권유 중인 유저가 없습니다." : "팔로우 중인 유저가 없습니다.");
 }
 
 int GuildInvitedUserList::rowCount() const {
@@ -201,7 +209,8 @@ void GuildInvitedUserList::requestFollowUsers() {
         std::vector<FollowUser>& users = player().followUsers;
         std::stable_sort(users.begin(), users.end(), [](const auto& a, const auto& b) { return ratingOf(a) > ratingOf(b); });
         _followUsers = users;
-        _tableView->reloadData();
+        _isFollowLoaded = true;
+        showRows();
     }));
 }
 

@@ -53,11 +53,13 @@ private:
     void onTappedSearchBtn();
     void showSearchInfo(const char* text, bool isFound);
     bool isInvitedUser(int64_t userId) const;
+    void showRows();
     void noteInvitation(const parameter::InvitedUser& user);
     void showInviteCount();
 
     int64_t _guildId = 0;
     Tab _tab = INVITED;
+    bool _isInvitedLoaded = false, _isFollowLoaded = false;
     std::vector<parameter::InvitedUser> _invitedUsers;
     // A copy: a profile above the list may change whom the player follows.
     std::vector<parameter::user::FollowUser> _followUsers;

@@ -6,6 +6,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonMenu.h"
 #include "app/parts/common/Badge.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/guild/GuildInvitedUserList.h"
@@ -174,6 +175,7 @@ void GuildMenu::showLog() {
     request->_onSuccess = whileAlive(table, [table, log = _log](const std::string&, VariantValue& answer) {
         for (const api::GuildLogEntry& entry : api::readGuildLog(answer)) log->push_back(entry);
         table->reloadData();
+        setEmptyText(table, "아직 기록이 없습니다.");
     });
     int64_t newest = 0;
     for (const api::GuildLogEntry& entry : *_log) newest = std::max(newest, entry.milliseconds);

@@ -4,6 +4,7 @@
 
 #include "app/api/guild/ApiGuild.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/guild/GuildUserBase.h"
@@ -59,6 +60,7 @@ bool GuildSubmittedUserList::init(int64_t guildId, std::vector<parameter::receiv
     _table = addRowTable<GuildSubmittedUserListCell>(
         layout()->getVariable("_clip"), ROW_SIZE, [this] { return int(_applicants.size()); }, fill);
     _table->reloadData();
+    setEmptyText(_table, "가입 신청자가 없습니다.");
     return true;
 }
 

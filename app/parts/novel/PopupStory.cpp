@@ -6,6 +6,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonSwitch.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/gacha/PopupGachaConfirm.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
@@ -156,6 +157,7 @@ void PopupStory::setupTable() {
         [this, fill](int row, SceneNode* used) { return (this->*fill)(size_t(row), used); });
     table->setVerticalFillOrder(TableView::FillOrder::TopDown);
     container->addChild(table);
+    if (list == State::Events) setEmptyText(table, "읽을 수 있는 이벤트 스토리가 없습니다.");
 }
 
 void PopupStory::controlTableVisibility() {

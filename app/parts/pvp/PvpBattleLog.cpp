@@ -5,6 +5,7 @@
 
 #include "app/api/pvp/ApiPvp.h"
 #include "app/parameter/user/Pvp.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/pvp/PvpUserCell.h"
 #include "app/parts/pvp/PvpUserDeck.h"
 #include "engine/base/Text.h"
@@ -35,6 +36,7 @@ void showRows(CustomListView* list, const std::vector<BattleLog>& logs) {
         row->setLogInfo(&log);
         list->pushBackCustomItem(row);
     }
+    setEmptyText(list, "배틀 기록이 없습니다.");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/api/pvp/ApiPvp.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/user/Pvp.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/pvp/PvpUserCell.h"
 #include "app/parts/pvp/PvpUserDeck.h"
 #include "lib/UnixTime.h"
@@ -95,6 +96,7 @@ TableCell* PvpRanking::tableCellAtIndex(TableView* table, int index) {
 
 void PvpRanking::updateData() {
     _tableView->reloadData();
+    setEmptyText(_tableView, "");
     if (!shownList().empty() || std::exchange(_isRequesting, true)) return;
     auto* const request = api::PvpRankGet::create();
     request->_onFailure = whileAlive(this, [this](auto&&...) {
@@ -107,7 +109,9 @@ void PvpRanking::updateData() {
                          _isRequesting = false;
                          _pause = SECONDS_BETWEEN_REQUESTS;
                          if (wasThisWeek) startUpdate();
-                         wasThisWeek == _isThisWeek ? _tableView->reloadData() : updateData();
+                         if (wasThisWeek != _isThisWeek) return updateData();
+                         _tableView->reloadData();
+                         setEmptyText(_tableView, "아직 랭킹이 없습니다.");
                      }));
 }
 

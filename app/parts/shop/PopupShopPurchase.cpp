@@ -55,6 +55,7 @@ void PopupShop::buy(const Goods& goods) {
         return buyInStore(goods);
 
     PopupFrame* const warning = PopupFrame::create(PopupType::Small, ButtonNum::Two);
+    warning->setTitle(localized(Localized::CONFIRM));
     warning->setDetailText("구입 반영이 지연되어 다음 날 구입으로 취급될 수 있습니다. 구입을 계속합니까?");
     warning->setButton(ButtonType::Left, ButtonSprite::No);
     warning->setButton(ButtonType::Right, ButtonSprite::Yes);

@@ -9,6 +9,7 @@
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/common/CharacterInfo.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/talk/BattleCharacterSelectContainer.h"
@@ -96,6 +97,7 @@ void CharacterTalk::switchTab(TabType tab) {
     layout()->getVariableAs<Control*>("bBtn")->setEnabled(tab == TabType::PRODUCE);
     layout()->setLabelText("_sortText", std::string(getSortText(_sort)));
     _table->reloadData();
+    setEmptyText(_table, "");
     if (shownList().empty()) get();
 }
 
@@ -107,7 +109,9 @@ void CharacterTalk::changeSortType(SortType sort) {
 void CharacterTalk::get() {
     const auto show = whileAlive(this, [this, tab = _tab, sort = _sort](std::vector<PostData> posts) {
         getDataList(tab, sort) = std::move(posts);
+        if (tab != _tab || sort != _sort) return;
         _table->reloadData();
+        setEmptyText(_table, "아직 평가가 없습니다.");
     });
     api::Evaluation::create(_characterId, _tab)->list(_sort, show);
 }

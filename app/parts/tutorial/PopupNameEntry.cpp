@@ -9,6 +9,7 @@ namespace talvek::parts {
 bool PopupNameEntry::init(NameCallback callback) {
     constexpr auto LAYOUT_FILE_PATH = "ccbi/parts/popup/PopupNameEntry.ccbi";
     if (!PopupTextInput::init(ButtonNum::One, LAYOUT_FILE_PATH, "_nameLabel", "_namePlaceSprite")) return false;
+    setTitle("이름 입력");
     setButton(ButtonType::Center, ButtonSprite::Ok);
     setButtonCallback(ButtonType::Center, [this, callback = std::move(callback)](PopupFrame*) {
         std::string name = text();

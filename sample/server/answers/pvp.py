@@ -4,7 +4,7 @@ from answers.mission import progress
 from answers.quest import WIN, end_battle, prepare_battle
 from answers.table import answers, order, revokes
 from forms import deck_map, leaders
-from rules import DECK_SIZE, WEEK, refuse_if
+from rules import DECK_SIZE, HOUR, WEEK, refuse_if
 
 LOSS = 2
 OPPOSITE = {WIN: LOSS, LOSS: WIN}
@@ -194,7 +194,7 @@ def defence_of(player, sent):
 
 @answers("pvp/rank/thisweek/get", "pvp/rank/lastweek/get")
 def arena_ranking(player, sent):
-    return {"prl": ranked(player, lambda one: one.data["arena"]["rate"]), "rtua": WEEK - player.world.now() % WEEK}
+    return {"prl": ranked(player, lambda one: one.data["arena"]["rate"]), "rtua": HOUR - player.world.now() % HOUR}
 
 
 @answers("pvp/log/list/get")

@@ -8,6 +8,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
 #include "app/parts/cell/TapListener.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/base/Text.h"
@@ -241,6 +242,7 @@ void ProduceCharacterSelect::getSupportInfo() {
 }
 
 void ProduceCharacterSelect::replaceSupporters(std::vector<std::shared_ptr<ProduceCharacter>> supporters) {
+    setEmptyText(_table, "함께할 조력자가 없습니다.");
     if (supporters.empty()) return;
     call(_supporterResetCallback);
     for (size_t slot = 0; slot < PRODUCE_DECK_SIZE; ++slot) {
