@@ -16,7 +16,7 @@ public:
     bool init(ScrollView* list) {
         if (!Label::init()) return false;
         _list = list;
-        setFont("fonts/TBPGothic-H.ttf", FONT_SIZE);
+        setFont("fonts/TBPGothic-U.ttf", FONT_SIZE);
         setAlignment(HorizontalAlign::Center);
         startUpdate();
         return true;
