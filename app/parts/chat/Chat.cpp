@@ -19,6 +19,7 @@
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/guild/GuildUtil.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/tutorial/TutorialManager.h"
@@ -42,6 +43,7 @@ constexpr auto KEY_BBS_LAST_REQUESTED_DATETIME = "Chat::KEY_BBS_LAST_REQUESTED_D
 constexpr auto TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_p_w164.png";
 constexpr auto LOCKED_TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_g_w164.png";
 constexpr int Z_ORDER = layer::POPUP_TOP - 1;
+constexpr int NO_POPUP = -1;
 // Of the world chat, and of those that wait to be placed.
 constexpr size_t MAX_ITEMS = 100;
 constexpr int POST_LENGTH = 72, CHANNEL_DIGITS = 4;
@@ -296,6 +298,8 @@ void Chat::update(float seconds) {
     showChannel();
     placeIncoming();
     _ticker->update(seconds);
+    // The bubble must not cover what a popup shows.
+    showMembers(_layout, getParent() && zOrderOnTop(*getParent(), NO_POPUP) == NO_POPUP, {"headerText"});
     if (std::exchange(_isOpenPending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_OPENED);
     _closedTable = nullptr;
     if (std::exchange(_isClosePending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSED);

@@ -84,8 +84,7 @@ void CellFriend::setCellType(FriendTabType type) {
     showMembers(this, type == FriendTabType::RECOMMENDED, {RECOMMEND});
     showMembers(this, type == FriendTabType::FOLLOW || type == FriendTabType::SEARCH_BY_ID, {"_userInfo"});
     // Two buttons stand side by side.
-    if (SceneNode* const button = getVariable(UNFOLLOW)) button->setPosition(isFollower ? 114 : 204, 24);
-    if (SceneNode* const button = getVariable(FOLLOW)) button->setPosition(isFollower ? 194 : 204, 24);
+    if (SceneNode* const button = getVariable(UNFOLLOW)) button->setPosition(isFollower ? 154 : 234, 24);
 }
 
 void CellFriend::setFollowEnable(bool enabled) {
