@@ -95,7 +95,6 @@ if __name__ == "__main__":
     paint("2d/gacha/star.png", 34, 34, lambda p: p.star(17, 18, 16, GOLD, 1.5))
     paint("2d/gacha/rays.png", 160, 160, rays)
     paint("2d/gacha/cutin_band.png", 260, 130, lambda p: (sky(p, "#e85d8a"), p.round_off(0, 3, GOLD)))
-    paint(WALL + "cover.png", 92, 120, lambda p: (paper(p, "#4a4f8c"), p.star(46, 62, 20, "#c9c4f2")))
     paint(WALL + "seal.png", 280, 320, summoning_seal, False)
     paint(WALL + "seal_open.png", 280, 320, summoning_seal, True)
     for name, color in PAPERS.items():
