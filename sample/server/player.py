@@ -7,6 +7,7 @@ from kinds import ENERGIES, FILLED, PURSES, Gift, Price
 from rules import DAY, DECK_SIZE, EVOLUTION, FIRST_OF_OTHERS, HOUR, STATUSES, STRENGTH_BALL, refuse_if
 
 BOOSTERS = {14: 1, 12: 2}  # their types, by what an item is for: strength balls, coins
+POINTS_OF_A_RUN = 4  # what a run earns for each point by which its fighter is ranked, about
 
 
 class Player:
@@ -355,7 +356,9 @@ class Player:
             {"skillId": row["skillId"], "skillLevel": row["skillLevel"], "skillSlotType": slot} for slot, row in enumerate(rows, 1)
         ]
         name = self.tables.first("mCharacter", characterId=character_id)["name"]
-        fighter = self.add_fighter(character_id, name, self.statuses_at(character_id, level), skills)
+        statuses = self.statuses_at(character_id, level)
+        experience = POINTS_OF_A_RUN * self.points_of(statuses, skills)
+        fighter = self.add_fighter(character_id, name, statuses, skills, experiencePoint=experience)
         others = [row for row in self.tables.all("mCharacter") if character_id != row["characterId"] < FIRST_OF_OTHERS]
         log = {"userBattleCharacterId": fighter["userBattleCharacterId"], "produceId": 1}
         for slot, member in enumerate((others[level % 7 :] + others)[:6], 1):  # as if these had trained with it
