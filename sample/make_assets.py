@@ -9,6 +9,7 @@ HOME = Path(__file__).resolve().parent
 sys.path.insert(0, str(HOME.parent / "assets/pictures"))
 
 import home  # noqa: E402
+from items import Brush, rainbow_stone, strength_ball  # noqa: E402
 from painter import GOLD, lighter  # noqa: E402
 
 
@@ -53,8 +54,7 @@ def stars(p):
 def balls(p):
     p.gradient(0, p.height, "#1f7a5c", "#9bdc7c")
     for x, y, radius in ((226, 20, 10), (282, 18, 12), (254, 46, 18), (216, 58, 8), (288, 56, 9), (150, 10, 6)):
-        p.disc(x, y, radius, "#5fd0f5", 1.2)
-        p.disc(x - radius / 3, y - radius / 3, radius / 3, "white")
+        strength_ball(Brush(p, x, y, radius * 2.3))
 
 
 def cup(p):
@@ -69,8 +69,8 @@ def cup(p):
 def crystals(p):
     p.gradient(0, p.height, "#33307a", "#f59bb0", "#ffe0a0")
     p.scatter(16, 0, 40, lambda x, y: p.sparkle(x, y, 2.5))
-    for x, size, color in ((228, 36, "#8ccfff"), (284, 40, GOLD), (256, 60, "#e85d8a")):
-        p.crystal(x, 68, size, color)
+    for x, size in ((228, 38), (284, 42), (256, 60)):
+        rainbow_stone(Brush(p, x, 68 - size / 2, size))
 
 
 def tasks(p):
@@ -123,7 +123,8 @@ SCENES = {10: lanterns, 20: stars, 30: balls, 40: cup, 50: crystals, 60: tasks}
 titles = {row["eventId"]: row["eventTitle"] for row in table("mEvent")}
 images = {row["bannerId"]: row["bannerImagePath"] for row in table("mBanner")}
 for row in table("mEventBanner"):
-    paint(images[row["bannerId"]], 300, 72, banner, SCENES.get(row["eventId"], lanterns), titles[row["eventId"]])
+    if images[row["bannerId"]].startswith("2d/banner/"):  # the others ship with the game
+        paint(images[row["bannerId"]], 300, 72, banner, SCENES.get(row["eventId"], lanterns), titles[row["eventId"]])
 
 DAWN, DAY = ("#33307a", "#f59bb0", "#ffe0a0"), ("#3f97e0", lighter("#8fd0f5"))
 paint("2d/banner/detail_gacha.png", 270, 330, poster, DAWN, picture(altar), "새벽의 부름 뽑기", "새로운 동료가 기다리고 있어요!")

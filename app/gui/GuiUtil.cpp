@@ -30,6 +30,9 @@ constexpr const char* LOWER_RANKS[] = {"g", "f", "e", "d", "c", "b", "a", "s", "
 // Names of the icons on an awakening item's picture.
 constexpr auto AWAKENING_ICON = "awakeningIcon";
 constexpr auto AWAKENING_STARS = "awakeningStars";
+// Within its frame, and beside the count at the lower right.
+constexpr Vec2 AWAKENING_ICON_PLACE{15, 16}, AWAKENING_STARS_PLACE{7, 53};
+constexpr float AWAKENING_STARS_SCALE = 0.7f;
 
 // The entry for a number that counts from 1; an empty text for any other.
 template <class Number, size_t COUNT>
@@ -286,14 +289,14 @@ void setupItemSprite(Sprite* sprite, const Item* item) {
         const bool whole = awaken->awakenItemEffectType == AwakenItemEffectType::AWAKENING;
         Sprite* const icon =
             Sprite::create(getAwakeningIconPath(whole ? AwakenItemEffectType::AWAKENING : AwakenItemEffectType::FRAGMENT));
-        icon->setScale(sprite->getScale());
-        icon->setPosition(60, 58);
+        icon->setPosition(AWAKENING_ICON_PLACE);
         sprite->addChild(icon, 0, AWAKENING_ICON);
 
         if (character->rarityType >= 2 && character->rarityType <= 5) {
             Sprite* const stars = Sprite::create(format("2d/common/13_icon/common_icon_star%d.png", character->rarityType));
             stars->setAnchor({0, 0.5f});
-            stars->setPosition(0, 4);
+            stars->setScale(AWAKENING_STARS_SCALE);
+            stars->setPosition(AWAKENING_STARS_PLACE);
             sprite->addChild(stars, 0, AWAKENING_STARS);
         }
     }

@@ -1,5 +1,6 @@
 """The arena: its buttons and tabs, and the places of its ranking."""
 from draw import BLUE, CREAM, ELEMENTS, GREY, INK, ORANGE, caption, plate, shape, star_points
+from items import disc, picture, rainbow_stone
 
 ARENA = "2d/home/pvp/"
 GOLD, SILVER, BRONZE, STEEL = "#f2c230", "#b9c4ce", "#c9834a", "#e8eef3"
@@ -80,9 +81,10 @@ def medal(place, color):
     shape(f"{ARENA}pvp_icon_userrank_{place}.png", 96, 96, draw_on, 48)
 
 
-def gem(draw):
-    draw.disc(28, 28, 26, CREAM, ORANGE, 4)
-    draw.polygon([(12, 24), (20, 14), (36, 14), (44, 24), (28, 44)], "#6fd0f2", INK, 2)
+def gem(b):
+    b.solid(ORANGE, disc(0, 0, 28), depth=0)
+    b.flat(CREAM, disc(0, 0, 23))
+    rainbow_stone(b.moved(0, 0, 0.56))
 
 
 button("league", 296, 168, ORANGE, swords, "리그 대전")
@@ -90,7 +92,7 @@ button("rival", 296, 168, ELEMENTS["green"], target, "실력 테스트")
 for name, icon, text in (("defense", shield, "방어 편성"), ("log", record, "배틀 로그"), ("ranking", crown, "랭킹"), ("reward", chest, "이번 주의 보상")):
     button(name, 144, 120, BLUE, icon, text)
 shape(ARENA + "pvp_icon_search.png", 112, 112, lambda draw: swords(draw, 56, 56, 52), 48)
-shape(ARENA + "pvp_badge_gem.png", 56, 56, gem, 48)
+picture(ARENA + "pvp_badge_gem.png", 28, gem)
 tag("badge_new", 64, 32, ELEMENTS["red"], "NEW", 18)
 tag("badge_reward", 132, 36, ELEMENTS["red"], "도전 가능", 20)
 tag("badge_current", 124, 36, ORANGE, "현재 칭호", 20)

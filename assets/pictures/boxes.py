@@ -1,7 +1,6 @@
 """Treasure boxes: the one that opens after a battle or a run, and the championship's with their banners, steps and captions."""
-from PIL import Image
-
-from draw import ASSETS, BLUE, GREY, INK, ORANGE, caption
+from draw import BLUE, GREY, INK, ORANGE, caption
+from items import Brush, coin, draw_item
 from painter import GOLD, Painter, darker, lighter
 
 FOLDER = "2d/eventBase/championship/gacha/"
@@ -53,8 +52,7 @@ def opening_chest(wood="#b9642f"):
 
     p = Painter(120, 64)
     for x, y in ((22, 54), (98, 54), (41, 49), (79, 49), (60, 45), (32, 58), (51, 56), (70, 56), (88, 58)):
-        p.disc(x, y, 10, GOLD, 1.2)
-        p.disc(x, y, 6, lighter(GOLD, 0.4))
+        coin(Brush(p, x, y, 23))
     for x, y, radius in ((36, 22, 8), (68, 12, 11), (98, 27, 7)):
         p.sparkle(x, y, radius)
     p.save("2d/common/ui/chest_shine.png")
@@ -75,8 +73,7 @@ def best(level, item_id, words):
     p = Painter(292, 108)
     p.box(0, 0, 292, 108, "#2b2a63")
     p.disc(62, 54, 46, "#4b4a93")
-    item = Image.open(ASSETS / f"2d/common/14_item/common_item_{item_id}.png").convert("RGBA")
-    p.image.alpha_composite(item.resize((76 * p.FINE,) * 2, Image.LANCZOS), (24 * p.FINE, 16 * p.FINE))
+    draw_item(Brush(p, 62, 54, 64), item_id)
     p.text(200, 34, "주요 보상", 16, GOLD)
     p.text(200, 68, words, 20)
     p.round_off(10)

@@ -5,6 +5,7 @@ from PIL import Image, ImageDraw, ImageFont
 
 from draw import (ASSETS, BLUE, CREAM, ELEMENTS, FONT, GREY, INK, ORANGE, RANKS, caption, dark_caption, gauge, plate, rank, save,
                   shape, star, stripes)
+from items import coin, picture, rainbow_stone
 
 CAPTIONS = {
     "2d/common/09_text/btn/common_text_btn_": {
@@ -59,16 +60,6 @@ def draw_money(draw):
     draw.box((176.5, 9.5, 179.5, 25.5), 1, "white")
 
 
-def draw_coin(draw):
-    draw.disc(14, 14, 13, "#f7c948", INK, 3)
-    draw.disc(14, 14, 6, "#f7c948", "#c98a12", 2)
-
-
-def draw_gem(draw):
-    draw.polygon([(8, 2), (20, 2), (27, 11), (14, 27), (1, 11)], "#e85d8a", INK, 3)
-    draw.polygon([(9, 11), (19, 11), (14, 21)], "#ffc2d6")
-
-
 def arrow(path, color):
     points = [(2, 9), (18, 9), (18, 2), (34, 14), (18, 26), (18, 19), (2, 19)]
     shape(path, 36, 28, lambda draw: draw.polygon(points, color, INK, 2))
@@ -108,8 +99,8 @@ gauge(HEADER + "home_header_{}_exp.png", ("bg", "bar"), 120, 28, "#5bb85f")
 gauge(HEADER + "produce_home_header_energy_quest_{}.png", ("bg", "bar"), 292, 30, "#5bb85f")
 gauge(HEADER + "produce_home_header_energy_arena_{}.png", ("bg", "bar"), 292, 30, "#e8743b")
 shape(HEADER + "home_header_money.png", 196, 36, draw_money)
-shape(HEADER + "home_header_icon_coin.png", 28, 28, draw_coin)
-shape(HEADER + "home_header_icon_gem.png", 28, 28, draw_gem)
+picture(HEADER + "home_header_icon_coin.png", 14, coin)
+picture(HEADER + "home_header_icon_gem.png", 14, rainbow_stone)
 
 ICONS = "2d/common/13_icon/common_icon_"
 for name, color in {"plus": "#5bb85f", "minus": "#ffffff", "shortage": "#d8432f"}.items():

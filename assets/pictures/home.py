@@ -4,6 +4,7 @@ import math
 from PIL import Image, ImageFilter
 
 from draw import BLUE, CREAM, GREY, INK, ORANGE, RANKS, caption, save
+from items import Brush, rainbow_stone
 from painter import GOLD, Painter, darker, lighter, mix
 
 # As wide as a tablet shows.
@@ -183,7 +184,7 @@ def swords(p, x, y):
 
 
 def gem(p, x, y):
-    p.crystal(x, y + 15, 30, "#e85d8a")
+    rainbow_stone(Brush(p, x, y, 31))
     p.sparkle(x + 12, y - 10, 5, GOLD)
     p.sparkle(x - 12, y + 7, 4)
 

@@ -4,6 +4,7 @@ import math
 
 from draw import ASSETS, BLUE, CREAM, ORANGE, caption
 from home import RED, paint, words
+from items import Brush, rune
 from painter import GOLD, darker, lighter
 
 GREEN, PURPLE = "#4a9e5c", "#8a5bb5"
@@ -44,7 +45,10 @@ def login_bonuses():
 
 
 def tab(p, text, color):
-    p.star(19, 17, 13, color, 1.2)
+    if text == "곡옥":
+        rune(Brush(p, 19, 17, 28), color)
+    else:
+        p.star(19, 17, 13, color, 1.2)
     p.text(19, 42, text, 11)
 
 

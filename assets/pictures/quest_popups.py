@@ -2,6 +2,7 @@
 from PIL import Image
 
 from draw import ASSETS, BLUE, CREAM, GREY, INK, ORANGE, caption, gauge
+from items import Brush, picture, rainbow_stone, rune, strength_ball
 from painter import GOLD, Painter, darker, lighter
 
 RANKING = "2d/quest/skillranking/skillrank_"
@@ -14,21 +15,13 @@ def paint(path, width, height, painting, *arguments):
     painter.save(path)
 
 
-def jewel(p, x, y, size, color):
-    """A rune: curved, with a hole in its head."""
-    tail = [(0.1, 1.3), (-0.7, 0.9), (-0.95, 0), (0.95, 0), (0.8, 0.55), (0.05, 0.75)]
-    p.polygon([(x + dx * size, y + (dy - 0.2) * size) for dx, dy in tail], color, size / 12)
-    p.disc(x, y - size * 0.3, size * 0.92, color, size / 12)
-    p.disc(x, y - size * 0.4, size * 0.26, CREAM, size / 14)
-
-
 # --- Drops.
 
 
 def slot_rune(p, slot):
-    jewel(p, 34, 31, 17, "#3fb5b0")
-    p.disc(48, 48, 10, ORANGE, 1.2)
-    p.text(48, 48, str(slot), 13)
+    rune(Brush(p, 33, 31, 46), "#3fb5b0")
+    p.disc(17, 47, 10, ORANGE, 1.2)
+    p.text(17, 47, str(slot), 13)
 
 
 for slot in range(1, 7):
@@ -82,9 +75,8 @@ for floor in range(50, 101, 10):
 
 
 def strength_balls(p):
-    for x, y, radius in ((17, 38, 13), (43, 38, 13), (30, 20, 16)):
-        p.disc(x, y, radius, "#5bb8e8", 1.5)
-        p.disc(x - radius / 3, y - radius / 3, radius / 4, "white")
+    for x, y, size in ((17, 38, 28), (43, 38, 28), (30, 20, 36)):
+        strength_ball(Brush(p, x, y, size))
     p.sparkle(52, 10, 7, GOLD)
 
 
@@ -98,11 +90,11 @@ def crossed_swords(p):
 
 def explanation(p, steps):
     """Three cards, each a little picture beside a heading and its text."""
-    for number, (picture, heading, text) in enumerate(steps):
+    for number, (sign, heading, text) in enumerate(steps):
         top = 4 + number * 112
         p.box(2, top, 274, top + 104, "white", 10, 1.2, GREY)
         p.box(10, top + 10, 90, top + 94, "#dff1fb", 8)
-        picture(p, 50, top + 52)
+        sign(p, 50, top + 52)
         p.text(182, top + 24, heading, 15, BLUE, 0)
         p.text(182, top + 66, text, 11.5, INK, 0)
 
@@ -126,17 +118,17 @@ def stars(p, x, y):
 
 def six_slots(p, x, y):
     for slot in range(6):
-        jewel(p, x + (slot % 3 - 1) * 24, y - 15 + slot // 3 * 30, 10, (RED, GREEN, BLUE)[slot % 3])
+        rune(Brush(p, x + (slot % 3 - 1) * 24, y - 15 + slot // 3 * 30, 22), (RED, GREEN, BLUE)[slot % 3])
 
 
 paint("2d/quest/boostQuest/bootstQuest_areaIconChara.png", 60, 54, strength_balls)
 paint("2d/common/icon/footer_pvp_icon.png", 56, 56, crossed_swords)
-paint("2d/common/14_item/common_item_241101.png", 44, 44, lambda p: jewel(p, 22, 22, 16, PURPLE))
+picture("2d/common/14_item/common_item_241101.png", 44, rune, PURPLE)
 paint("2d/tutorial/popup_questChallenge.png", 276, 336, explanation, (
     (tower, "100층의 신전", "한 층을 클리어하면\n다음 층이 열립니다."),
-    (lambda p, x, y: p.crystal(x, y + 28, 56, "#5bb8e8"), "층마다 보상", "처음 클리어한 층에서\n보상을 받을 수 있습니다."),
+    (lambda p, x, y: rainbow_stone(Brush(p, x, y, 56)), "층마다 보상", "처음 클리어한 층에서\n보상을 받을 수 있습니다."),
     (summit, "정상을 향해", "길드원이 오른 층을 보며\n함께 정상에 도전하세요.")))
 paint("2d/tutorial/popup_hardplay.png", 276, 336, explanation, (
-    (lambda p, x, y: jewel(p, x, y, 26, PURPLE), "황천에서 곡옥을", "황천의 보스를 쓰러뜨리면\n곡옥을 얻을 수 있습니다."),
+    (lambda p, x, y: rune(Brush(p, x, y, 56), PURPLE), "황천에서 곡옥을", "황천의 보스를 쓰러뜨리면\n곡옥을 얻을 수 있습니다."),
     (stars, "깊을수록 귀하게", "깊은 계층일수록\n별이 많은 곡옥이 나옵니다."),
     (six_slots, "모아서 세트 효과", "같은 종류를 함께 장비하면\n세트 효과가 생깁니다.")))

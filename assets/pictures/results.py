@@ -1,5 +1,6 @@
 """Before and after a battle: tabs, marks, and the banners of events in a result."""
 from draw import BLUE, GREY, INK, ORANGE
+from items import fighting_spirit, picture, stamina, strength_ball
 from painter import GOLD, Painter
 
 
@@ -16,16 +17,9 @@ for name, text in (("mychara", "내 캐릭터"), ("friend", "조력자")):
         p.text(45, 11, text, 14, fill)
         p.save(f"2d/common/09_text/btn/common_text_tab_btn_{name}_{state}.png")
 
-for name, color in (("stamina", "#58c470"), ("arena_p", "#f0655a")):
-    p = Painter(22, 22)
-    p.disc(11, 11, 10, color, 1.2)
-    p.polygon([(13, 3), (6, 12), (10.5, 12), (9, 19), (16, 9.5), (11.5, 9.5)], "#fff6c8")
-    p.save(f"2d/common/header/common_header_icon_{name}.png")
-
-p = Painter(22, 22)
-p.disc(11, 11, 9, "#9b7bea", 1.2)
-p.sparkle(8.5, 8.5, 4.5)
-p.save("2d/battle/battleResult_icon_strengthBall.png")
+for path, thing in {"common/header/common_header_icon_stamina": stamina, "common/header/common_header_icon_arena_p": fighting_spirit,
+                    "battle/battleResult_icon_strengthBall": strength_ball}.items():
+    picture(f"2d/{path}.png", 22, thing)
 
 # Which element beats which.
 p = Painter(96, 20)

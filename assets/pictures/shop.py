@@ -1,15 +1,17 @@
 """The shop: its tabs, plates, marks and goods."""
 from draw import BLUE, CREAM, GREY, INK, ORANGE, caption, plate
 from home import RED, paint
+from items import Brush, arena_medal, coin, rainbow_stone, rice_ball, trainer_point
 from painter import GOLD, darker, lighter
 
-GEMS = ("#8ccfff", "#ff9ec4", GOLD, "#9be59b", "#c0a2ff")
+COLORS = ("#8ccfff", "#ff9ec4", GOLD, "#9be59b", "#c0a2ff")
 
 
 def gems(p, x, y, size, count):
     for number in reversed(range(count)):
         side = (number + 1) // 2 * (-1) ** number
-        p.crystal(x + side * size * 0.22, y, size * (1 - 0.2 * abs(side)), GEMS[number])
+        own = size * (1 - 0.2 * abs(side))
+        rainbow_stone(Brush(p, x + side * size * 0.8 / count, y - own / 2, own))
 
 
 def gift(p, x, y, size, color):
@@ -46,8 +48,12 @@ def lock(p):
     p.disc(14, 21, 2.5, INK)
 
 
-TABS = {1: ("추천", gift, RED), 2: ("보석", gems, 3), 3: ("제니", medal, GOLD, "C"), 4: ("투기장", medal, "#c0a2ff", "VS"),
-        5: ("스킬", medal, "#5fb4e8", "Lv"), 6: ("회복", medal, "#6fcf7c", "+")}
+def one(thing):
+    return lambda p, x, y, size: thing(Brush(p, x, y - size / 2, size * 1.1))
+
+
+TABS = {1: ("추천", gift, RED), 2: ("보석", gems, 3), 3: ("제니", one(coin)), 4: ("투기장", one(arena_medal)), 5: ("스킬", one(trainer_point)),
+        6: ("회복", one(rice_ball))}
 BUNDLES = {104: (RED, "새내기\n응원 세트"), 105: ("#8a5bb5", "호화\n수행 세트"), 204: ("#3b82c4", "30일\n별빛 세트"),
            205: ("#4a9e5c", "한 걸음씩\n성장 꾸러미")}
 
@@ -71,4 +77,4 @@ if __name__ == "__main__":
         paint(f"2d/shop/goods_{goods}.png", 64, 64, lambda p: (gems(p, 32, 48, 44, 5), gift(p, 32, 62, 38, color)))
         paint(f"2d/shop/set_{goods}.png", 268, 80, poster, color, title)
     for rarity in range(1, 7):
-        paint(f"2d/shop/skill_{rarity}.png", 64, 64, medal, 32, 58, 50, GEMS[rarity % 5], f"★{rarity}")
+        paint(f"2d/shop/skill_{rarity}.png", 64, 64, medal, 32, 58, 50, COLORS[rarity % 5], f"★{rarity}")

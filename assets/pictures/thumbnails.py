@@ -1,6 +1,8 @@
-"""Draws the sample world's items and runes, and the frames of thumbnails. Characters are drawn by `models/portraits.py`."""
+"""The frames and marks of thumbnails. What lies in them is drawn by `items.py` and, for characters, `models/portraits.py`."""
 
-from draw import CREAM, ELEMENTS, INK, caption, plate, shape, star, star_points
+from draw import CREAM, ELEMENTS, INK, caption, plate, shape, star_points
+from home import paint
+from items import Brush, RUNES, awakening_fragment, awakening_gem, coin, friend, heart, picture, rune_type, strength_ball
 
 THUMBNAIL = "2d/common/06_thumbnail/common_thumb"
 DEEP = {1: "#d8432f", 2: "#3b82c4", 3: "#4a9e5c", 4: "#d9a21b", 5: "#8b98a5"}
@@ -11,10 +13,10 @@ METALS = {"silver": ("#b9c4cd", "#eef2f5"), "gold": ("#e0a52a", "#ffe9a8"), "rai
 
 
 def frame(path, width, height, metal, foot=None):
-    """A rim with a lighter line in it; `foot` colours the corner for the element."""
+    """A rim in two colours, the second for a line in it; `foot` colours the corner for the element."""
 
     def draw_on(draw):
-        dark, light = METALS[metal]
+        dark, light = metal
         if foot:
             side = width * 0.34
             draw.polygon([(4, height - 20), (4, height - 4 - side), (4 + side, height - 4), (20, height - 4)], foot)
@@ -25,12 +27,12 @@ def frame(path, width, height, metal, foot=None):
     shape(path, width, height, draw_on, 32)
 
 
-for metal in METALS:
-    frame(f"{THUMBNAIL}_card_frame_{metal}.png", 128, 160, metal)
+for metal, colors in METALS.items():
+    frame(f"{THUMBNAIL}_card_frame_{metal}.png", 128, 160, colors)
     for letter, element in {"r": 1, "b": 2, "g": 3, "y": 4, "e": 5}.items():
         for suffix, side in {"": 144, "_big": 184}.items():
-            frame(f"{THUMBNAIL}nail_battlecharacter_{metal}_{letter}{suffix}.png", side, side, metal, DEEP[element])
-frame(f"{THUMBNAIL}_character_evolutionItem.png", 128, 128, "gold", "#8a5bb5")
+            frame(f"{THUMBNAIL}nail_battlecharacter_{metal}_{letter}{suffix}.png", side, side, colors, DEEP[element])
+frame(f"{THUMBNAIL}_character_evolutionItem.png", 128, 128, ("#8a5bd6", "#e6d5ff"))
 for name, color in ELEMENTS.items():
     plate(f"{THUMBNAIL}_card_base_{name}.png", 128, 160, {"#8b98a5": "#d5dbe0"}.get(color, color), 20)
 for name, color in {"n": "#dfe6eb", "r": "#fbe3a6", "sr": "#f7cfe0"}.items():
@@ -38,67 +40,11 @@ for name, color in {"n": "#dfe6eb", "r": "#fbe3a6", "sr": "#f7cfe0"}.items():
 for path, height in {f"{THUMBNAIL}nail_battlecharacter_blank.png": 144, "2d/common/thumnail/chara/common_thumnail_chara_1.png": 160}.items():
     plate(path, 144 if height == 144 else 128, height, "#e6ebef", 20, rim="#b9c4cd")
 
-# --- Items: a sign on a coloured ground.
-
-ITEMS = {
-    1010001: ("disc", "#5bb85f", "힘"), 1010011: ("rice", "#ffffff", ""), 1010012: ("box", "#c0603a", "특"),
-    1020001: ("disc", "#e8743b", "투"), 1030001: ("disc", "#f7c948", "C"), 1040001: ("gem", "#e85d8a", ""),
-    1050001: ("disc", "#3b82c4", "옥"), 1060001: ("leaf", "#a9d9a4", "1"), 1060002: ("leaf", "#5bb85f", "2"),
-    1060003: ("leaf", "#f2a0bd", "3"), 1060004: ("leaf", "#e8743b", "4"), 1060005: ("leaf", "#8a5a22", "5"),
-    1070001: ("ticket", "#9cc7ec", "뽑기"), 1070002: ("ticket", "#f7c948", "초대"), 1080001: ("pot", "#f7c948", "C"),
-    1080002: ("pot", "#3b82c4", "옥"), 1090001: ("disc", "#b9c4cd", "\u2605"), 1100001: ("box", "#d8432f", "부적"),
-    1100002: ("box", "#4a9e5c", "부적"), 1110001: ("ticket", "#f59b2f", "결투"), 1120001: ("ticket", "#a9d9a4", "감사"),
-    1120002: ("ticket", "#f0a090", "감사"), 1160001: ("ticket", "#8a5bb5", "자동"), 1170001: ("gem", "#8a5bb5", ""),
-    1170002: ("gem", "#c9b3e0", ""), 1190001: ("box", "#d9a21b", "열쇠"), 1210001: ("disc", "#2d6f9f", "TP"),
-}
-
-
-def draw_item(draw, kind, color, text):
-    if kind == "disc":
-        draw.disc(64, 64, 44, color, INK, 4)
-        draw.disc(64, 64, 36, None, "white", 2)
-    elif kind == "rice":
-        draw.polygon([(64, 20), (108, 100), (20, 100)], "white", INK, 4)
-        draw.box((48, 70, 80, 102), 4, "#2f4a3a", INK, 3)
-    elif kind == "gem":
-        draw.polygon([(40, 22), (88, 22), (112, 54), (64, 110), (16, 54)], color, INK, 4)
-        draw.polygon([(44, 54), (84, 54), (64, 98)], "#ffffff90")
-    elif kind == "leaf":
-        draw.polygon([(64, 14), (102, 52), (92, 100), (36, 100), (26, 52)], color, INK, 4)
-    elif kind == "ticket":
-        draw.box((12, 36, 116, 92), 10, color, INK, 4)
-        draw.box((22, 44, 106, 84), 6, None, "white", 2)
-    elif kind == "pot":
-        draw.box((26, 50, 102, 104), 24, color, INK, 4)
-        draw.box((38, 34, 90, 50), 6, color, INK, 4)
-    else:
-        draw.box((26, 24, 102, 104), 10, color, INK, 4)
-    if text:
-        draw.text(64, 76 if kind == "pot" else 64, text, 40 if len(text) == 1 else 30 if len(text) == 2 else 22)
-
-
-for item, (kind, color, text) in ITEMS.items():
-    shape(f"2d/common/14_item/common_item_{item}.png", 128, 128, lambda draw: draw_item(draw, kind, color, text), 32)
-
 # --- Runes.
 
-RUNES = {1: ("#d8432f", "필"), 2: ("#5bb85f", "생"), 3: ("#f59b2f", "치"), 4: ("#3fb5b0", "속"), 5: ("#c0392b", "공"), 6: ("#8e2f5c", "흡"),
-         7: ("#9cc7ec", "회"), 8: ("#f7c948", "기"), 9: ("#3b82c4", "방"), 10: ("#8a5a22", "명"), 11: ("#8a5bb5", "쌍")}
-
-
-def draw_rune(draw, color, text):
-    """A curved jewel with a hole in its head."""
-    draw.polygon([(70, 108), (38, 92), (30, 60), (64, 64), (104, 66), (98, 88)], color, INK, 3)
-    draw.disc(66, 50, 36, color, INK, 4)
-    draw.polygon([(68, 104), (42, 88), (36, 62), (64, 70), (98, 62), (94, 84)], color)
-    draw.text(66, 50, text, 32)
-
-
-for number, (color, text) in RUNES.items():
-    shape(f"2d/common/14_item/common_item_24{number:04}.png", 128, 128, lambda draw: draw_rune(draw, color, text), 32)
-    for size, side in {"s": 36, "l": 60}.items():
-        shape(f"2d/magatama/type/rune_type_{number}_{size}.png", side, side,
-              lambda draw: (draw.disc(side / 2, side / 2, side / 2 - 1, color, INK, 2), draw.text(side / 2, side / 2 - 1, text, side // 2)), 32)
+for number, (color, sign) in RUNES.items():
+    for size, side in {"s": 18, "l": 30}.items():
+        picture(f"2d/magatama/type/rune_type_{number}_{size}.png", side, rune_type, color, sign)
     plate(f"2d/magatama/bar/rune_bar_{number}.png", 560, 48, color, 16, rim=INK)
 plate("2d/magatama/magatama_base_headeline_01_none.png", 560, 48, "#8b98a5", 16, rim=INK)
 for name, text, color in (("set", "장착 중", "#d8432f"), ("selected", "선택 중", "#3b82c4")):
@@ -134,8 +80,8 @@ for level, color in enumerate(("#8a5a22", "#8b98a5", "#4a9e5c", "#3b82c4", "#8a5
 # --- Marks.
 
 ICON = "2d/common/13_icon/"
-star(f"{ICON}common_icon_evolution.png", 36, "#c9b3e0", "#8a5bb5")
-shape(f"{ICON}common_icon_evolutionFragment.png", 36, 36, lambda draw: draw.polygon([(18, 3), (32, 18), (18, 33), (8, 18)], "#c9b3e0", INK, 2))
+picture(f"{ICON}common_icon_evolution.png", 18, awakening_gem)
+picture(f"{ICON}common_icon_evolutionFragment.png", 18, awakening_fragment)
 for count in range(2, 6):
     def draw_stars(draw):
         for i in range(count):
@@ -152,9 +98,16 @@ for number in range(1, 7):
 for name, color in {"red": "#d8432f", "blue": "#3b82c4"}.items():
     shape(f"2d/battle/battlePreparation/battle_preparation_leadericon_{name}.png", 72, 32,
           lambda draw: (draw.box((1, 1, 70, 30), 12, color, "white", 2), draw.text(36, 15, "리더", 18)))
-for name, (text, color) in {"supporter": ("조력", "#8a5bb5"), "follow": ("팔로우", "#4a9e5c")}.items():
-    shape(f"2d/battle/battlePreparation/battle_preparation_icon_{name}.png", 72, 32,
-          lambda draw: (draw.box((1, 1, 70, 30), 12, color, "white", 2), draw.text(36, 15, text, 18)))
+
+
+def helper(p, sign, text, color):
+    p.box(0.3, 0.3, p.width - 0.3, 16.7, color, 8, 1.2, "white")
+    sign(Brush(p, 10, 8.5, 12.5))
+    p.text(p.width / 2 + 6, 8.5, text, 9.5, rim=1)
+
+
+paint("2d/battle/battlePreparation/battle_preparation_icon_supporter.png", 40, 17, helper, friend, "조력", "#8a5bb5")
+paint("2d/battle/battlePreparation/battle_preparation_icon_follow.png", 48, 17, helper, heart, "팔로우", "#4a9e5c")
 shape("2d/common/ui/check.png", 56, 56, lambda draw: (draw.disc(28, 28, 27, "#5bb85f", "white", 3),
                                                      draw.polygon([(14, 28), (20, 22), (26, 30), (38, 16), (44, 22), (26, 42)], "white")))
 shape("2d/common/ui/plus.png", 48, 48, lambda draw: (draw.box((4, 19, 43, 28), 4, "#9aa5af"), draw.box((19, 4, 28, 43), 4, "#9aa5af")))
@@ -165,5 +118,5 @@ shape("2d/common/ui/selected.png", 96, 96, lambda draw: (draw.box((0, 0, 95, 95)
 caption("2d/common/ui/remaining.png", "남은 시간", 16)
 shape("2d/common/ui/pause.png", 40, 40, lambda draw: (draw.disc(20, 20, 19, "#243040d0", "white", 2), draw.box((13, 11, 17, 28), 1, "white"),
                                                      draw.box((23, 11, 27, 28), 1, "white")))
-shape("2d/eventBase/boost/home_icon_boostEvent_both.png", 128, 128,
-      lambda draw: (draw.disc(84, 70, 40, "#3b82c4", INK, 4), draw.disc(46, 58, 40, "#f7c948", INK, 4), draw.text(46, 58, "C", 40)))
+picture("2d/eventBase/boost/home_icon_boostEvent_both.png", 64,
+        lambda b: (strength_ball(b.moved(11, 6, 0.72)), coin(b.moved(-9, -5, 0.72))))

@@ -174,13 +174,15 @@ void ProduceCharacterSelect::updateThumbnail(ThumbnailEventCharacter* thumbnail,
     const bool isChosen = slot < PRODUCE_DECK_SIZE;
     if (isChosen) thumbnail->setNumber(int(slot) + 1);
     showMembers(thumbnail, isChosen, {"_iconNumber"});
-    if (character->master->characterGroup == _mainCharacter->master->characterGroup)
+    const bool isMain = character->master->characterGroup == _mainCharacter->master->characterGroup;
+    if (isMain)
         thumbnail->setMaskVisible(true, isSame(character, _mainCharacter) ? "주인공\n설정 중" : "동일 캐릭터\n주인공 설정 중");
     else
         thumbnail->setMaskVisible(isChosen, "");
     thumbnail->setVisibilityBySortOrder(_sort.order);
+    // It lies where the mask has its text.
     if (_themeEvent)
-        thumbnail->setLimitedScriptIconVisible(_themeEvent->hasThemeEventCharacterScript(character->master->characterId));
+        thumbnail->setLimitedScriptIconVisible(!isMain && _themeEvent->hasThemeEventCharacterScript(character->master->characterId));
 }
 
 // --- The slots.
