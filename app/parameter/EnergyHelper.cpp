@@ -7,8 +7,8 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "engine/base/Text.h"
 #include "engine/file/UserDefaults.h"
+#include "lib/Korean.h"
 #include "lib/UnixTime.h"
 #include "lib/platform/Notification.h"
 
@@ -58,7 +58,7 @@ void EnergyHelper::setFirstEnergyLocalNotification() {
     scheduledTime = fullTime;
     Notification::Local::cancelSchedule(FULL_ENERGY_NOTIFICATION_ID, 1);
     const master::Item* energy = master::Data::getInstance()->findItemById(master::Item::FIRST_ENERGY_ID);
-    Notification::Local::addSchedule(format("%s를 전부 회복했습니다.", energy ? energy->name.c_str() : ""),
+    Notification::Local::addSchedule(sentence("%s를 전부 회복했습니다.", energy ? energy->name.c_str() : ""),
                                      std::time(nullptr) + wait + NOTIFICATION_DELAY, FULL_ENERGY_NOTIFICATION_ID, false);
 }
 

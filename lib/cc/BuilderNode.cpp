@@ -11,6 +11,7 @@
 #include "lib/Assert.h"
 #include "lib/Audio.h"
 #include "lib/CrashlyticsUtil.h"
+#include "lib/Korean.h"
 #include "lib/cc/ControlEventListener.h"
 
 namespace talvek {
@@ -93,7 +94,7 @@ void BuilderNode::setLabelText(const char* member, const std::string& text) {
 void BuilderNode::setLabelText(const char* member, const char* pattern, ...) {
     va_list arguments;
     va_start(arguments, pattern);
-    setLabelText(member, formatList(pattern, arguments));
+    setLabelText(member, sentenceList(pattern, arguments));
     va_end(arguments);
 }
 

@@ -8,7 +8,7 @@
 #include "app/parameter/produce/AcquaintanceCharacter.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Menu.h"
-#include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/StringUtil.h"
 
 namespace talvek::parameter {
@@ -132,7 +132,7 @@ void TrainingRainbow::addPower(const Power& add, const std::string& adverb, cons
 void TrainingRainbow::addDrops(int32_t count) {
     if (count <= 0 || power[RAINBOW] >= MAX_DROPS) return;
     power[RAINBOW] += std::min(count, MAX_DROPS - power[RAINBOW]);
-    powerChangedComment = format("<green:%s을(를) %d 획득했다.>", "무지개 물방울", count);
+    powerChangedComment = sentence("<green:%s을(를) %d 획득했다.>", "무지개 물방울", count);
 }
 
 std::string TrainingRainbow::fillGauges(const Power& add, const std::string& adverb) {

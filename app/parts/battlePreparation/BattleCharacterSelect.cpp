@@ -17,6 +17,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 
@@ -349,9 +350,9 @@ void BattleCharacterSelect::onClickSlot(int slot) {
 void BattleCharacterSelect::onTapDecide() {
     if (!_decideCallback) return;
     const char* const fighter = localized(Localized::BATTLE_CHARACTER);
-    if (findSlot([](const BattleCharacter&) { return true; }) < 0) return alert(format("덱에 %s을 설정해 주세요.", fighter));
+    if (findSlot([](const BattleCharacter&) { return true; }) < 0) return alert(sentence("덱에 %s을 설정해 주세요.", fighter));
     if (findSlot([](const BattleCharacter& held) { return !held.isOtherUserCharacter(); }) < 0)
-        return alert(format("조력자 이외의 %s을\n덱에 설정해 주세요.", fighter));
+        return alert(sentence("조력자 이외의 %s을\n덱에 설정해 주세요.", fighter));
 
     BattleDeck deck;
     for (const ThumbnailBattleCharacter* const slot : _slots) {

@@ -22,6 +22,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/BuilderNode.h"
 
@@ -47,7 +48,7 @@ void sellRune(int64_t userRuneId, const Callback& onSold, const Callback& then) 
         onSold();
         const master::Item* const coin = master::Data::getInstance()->findItemById(master::Item::COIN_ID);
         PopupUtil::showTextPopup(localized(Localized::CONFIRM),
-                                 format("%s을 %d%s로\n판매했습니다.", localized(Localized::RUNE), price, coin->name.c_str()),
+                                 sentence("%s을 %d%s로\n판매했습니다.", localized(Localized::RUNE), price, coin->name.c_str()),
                                  then);
     });
 }

@@ -11,6 +11,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 
@@ -281,7 +282,7 @@ void ChampionshipBattleCharacterSelect::onTapSortButton() {
 void ChampionshipBattleCharacterSelect::onTapDecide() {
     if (!onDecide) return;
     if (findSlot([](const Slot& slot) { return slot.getFighter() != nullptr; })) return call(onDecide, this);
-    alert(format("덱에 %s을 설정해 주세요.", localized(Localized::BATTLE_CHARACTER)));
+    alert(sentence("덱에 %s을 설정해 주세요.", localized(Localized::BATTLE_CHARACTER)));
 }
 
 void ChampionshipBattleCharacterSelect::alert(const std::string& text) {

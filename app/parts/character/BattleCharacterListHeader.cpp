@@ -14,6 +14,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 
@@ -81,7 +82,7 @@ void BattleCharacterListHeader::share() {
     api::Guild* const request = api::Guild::create();
     request->_onSuccess = whileAlive(this, [this](const std::string&, VariantValue&) {
         const std::string name = getVariableAs<Label*>("_labelName")->getString();
-        PopupUtil::showTextPopup(localized(Localized::CONFIRM), format("%s을(를)\n길드 게시판에 공유했습니다.", name.c_str()));
+        PopupUtil::showTextPopup(localized(Localized::CONFIRM), sentence("%s을(를)\n길드 게시판에 공유했습니다.", name.c_str()));
     });
     request->chatSendBattleCharacter(parameter::user::Data::getInstance()->getGuildId(), _userBattleCharacterId);
 }

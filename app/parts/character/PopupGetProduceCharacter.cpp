@@ -4,6 +4,7 @@
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 
 namespace talvek::parts {
@@ -48,7 +49,7 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
     const bool isMaster = master.characterGroup && master.characterGroup->roleType == MASTER_ROLE;
     const char* const rank = localized(isMaster ? Localized::MASTER_RANK : Localized::HERO_RANK);
     content()->setLabelText("text", "%s이(가) 증가했습니다.\n「%s」을(를) 획득했습니다.", rank, itemName.c_str());
-    content()->setLabelText("_labelNotice", format(NOTICE, rank, localized(Localized::RELEASE_STONE)));
+    content()->setLabelText("_labelNotice", sentence(NOTICE, rank, localized(Localized::RELEASE_STONE)));
 }
 
 }  // namespace talvek::parts

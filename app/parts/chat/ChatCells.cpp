@@ -18,6 +18,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "engine/widget/Control.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
@@ -73,9 +74,8 @@ void fillTower(BuilderNode* cell, const std::shared_ptr<ChatDataTower>& item, co
 }
 
 void fillRune(BuilderNode* cell, const std::shared_ptr<ChatDataRune>& item, const char* name) {
-    setPlayerText(cell, "text",
-                  format("%s 님이\n%s을(를) +%d에\n강화했습니다.", name, item->rune->master->name.c_str(), announcedRuneLevel()),
-                  NEWS_LINES);
+    const char* const rune = item->rune->master->name.c_str();
+    setPlayerText(cell, "text", sentence("%s 님이\n%s을(를) +%d에\n강화했습니다.", name, rune, announcedRuneLevel()), NEWS_LINES);
     auto* const thumbnail = cell->getVariableAs<ThumbnailRune*>("_rune");
     thumbnail->setUserRune(item->rune.get());
     const bool isComplete = item->rune->getSubOptionCount() > 0;
@@ -257,8 +257,8 @@ std::string ChatCells::getTickerText(const ChatData& item) {
                           difficultyOf(tower), tower.challengeQuestStageId);
         }
         case ChatData::RUNE:
-            return format("%s 님이 %s을 +%d에 강화했습니다.", name, as<ChatDataRune>(item).rune->master->name.c_str(),
-                          announcedRuneLevel());
+            return sentence("%s 님이 %s을 +%d에 강화했습니다.", name, as<ChatDataRune>(item).rune->master->name.c_str(),
+                            announcedRuneLevel());
         case ChatData::PRODUCE_S_RANK: {
             const auto& run = as<ChatDataProduceSRank>(item);
             return format("%s 님이 %s %s랭크 수행에 성공했습니다.", name, firstTime(run.firstTimeFlag),
@@ -266,7 +266,7 @@ std::string ChatCells::getTickerText(const ChatData& item) {
         }
         case ChatData::GET_RARE_5: {
             const master::Character& character = *as<ChatDataGetRare5>(item).master;
-            return format("%s 님이 %s의 ★%d를 획득했습니다.", name, character.name.c_str(), int(character.rarityType));
+            return sentence("%s 님이 %s의 ★%d를 획득했습니다.", name, character.name.c_str(), int(character.rarityType));
         }
         case ChatData::EVOLUTION: {
             const auto& evolution = as<ChatDataEvolution>(item);

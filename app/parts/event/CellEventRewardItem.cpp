@@ -3,7 +3,7 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
-#include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -51,7 +51,7 @@ void CellEventRewardItem::setParameter(PurchaseCount count, const parameter::use
 
 void CellEventRewardItem::explainRefusal() const {
     PopupUtil::showTextPopup(TITLE, _count->remainingCount >= 1
-                                        ? format("%s(이)가 부족합니다.\n게임을 플레이하여 모읍시다!", _pointName.c_str())
+                                        ? sentence("%s(이)가 부족합니다.\n게임을 플레이하여 모읍시다!", _pointName.c_str())
                                         : "이미 교환한 아이템입니다.");
 }
 

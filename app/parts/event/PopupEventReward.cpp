@@ -6,6 +6,7 @@
 #include "app/parts/Layers.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/cc/TableViewLambda.h"
 
 namespace talvek::parts {
@@ -93,7 +94,7 @@ SceneNode* PopupEventReward::fillCell(int index, SceneNode* used) {
 
 void PopupEventReward::exchange(const CellEventRewardItem::PurchaseCount& count) {
     const auto show = whileAlive(this, [this](const std::string& rewardName) {
-        PopupUtil::showTextPopup(CellEventRewardItem::TITLE, format("%s이\n선물 박스로 보내졌습니다.", rewardName.c_str()));
+        PopupUtil::showTextPopup(CellEventRewardItem::TITLE, sentence("%s이\n선물 박스로 보내졌습니다.", rewardName.c_str()));
         setType(_pointType);
         // The list stays where it is.
         for (int index = 0; index < int(_goodsList.size()); ++index) _tableView->updateCellAtIndex(index);

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "lib/Korean.h"
 
 namespace talvek::parts {
 
@@ -38,7 +39,7 @@ bool PopupGachaConfirm::init(PriceType priceType, int useCount, int paidGems, in
     const Item* const gem = parameter::master::Data::getInstance()->findItemById(Item::GEM_ID);
     const bool isPaidOnly = !free && priceType == PriceType::PAID_GEM;
     const char* const pattern = isPaidOnly ? "유료 %s을 %d개 사용합니다." : "%s을 %d개 사용합니다.";
-    content()->setLabelText("_confirmText", format(pattern, gem ? gem->name.c_str() : "", useCount));
+    content()->setLabelText("_confirmText", sentence(pattern, gem ? gem->name.c_str() : "", useCount));
     content()->getVariable("_useFreeText")->setVisible(!isPaidOnly);
     const int owned = isPaidOnly ? paidGems : paidGems + freeGems;
     showAmounts(owned, free ? owned : owned - useCount);
@@ -51,7 +52,7 @@ void PopupGachaConfirm::setStoryRelaseState(const parameter::user::Item* ticket,
     setButton(ButtonType::Left, ButtonSprite::No);
     setButton(ButtonType::Right, "해방한다", TEXT_SIZE);
     content()->setLabelText("_confirmText",
-                            format("%s을\n%d장 사용하여 스토리를 해방한다.", ticket->master->name.c_str(), count));
+                            sentence("%s을\n%d장 사용하여 스토리를 해방한다.", ticket->master->name.c_str(), count));
     content()->setSpriteTexture("_iconSprite", ticket->master->getImagePath());
     content()->getVariable("_useFreeText")->setVisible(false);
     showAmounts(ticket->count, ticket->count - count);

@@ -18,6 +18,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/CollectionView.h"
@@ -172,8 +173,8 @@ void PopupGift::tapGift(const std::shared_ptr<Gift>& gift) {
     const auto* const player = Data::getInstance();
     if (reward.giftType == GiftType::USED_ITEM) return confirmToUseBooster(gift);
     if (reward.giftType == GiftType::RUNE && int(player->runes.size()) >= configInt(Config::Type::MAX_RUNES)) {
-        const std::string rune = localized(Localized::RUNE);
-        return refuse(rune + "의 보유 한계에 달했습니다.\n보유한 " + rune + "을 줄여 주세요");
+        const char* const rune = localized(Localized::RUNE);
+        return refuse(sentence("%s의 보유 한계에 달했습니다.\n보유한 %s을 줄여 주세요", rune, rune));
     }
     if (reward.giftType == GiftType::ITEM) {
         const auto* const item = parameter::master::Data::getInstance()->findItemById(reward.giftId);

@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/NodeUtil.h"
 
@@ -111,7 +112,7 @@ void GrowthPopup::showShortage(const std::string& text, const char* actionImage,
 }
 
 void GrowthPopup::showItemAndCoinShortage(int itemId) {
-    showShortage(format("%s(와)과\n%s(이)가\n부족합니다.", itemName(itemId).c_str(), itemName(master::Item::COIN_ID).c_str()));
+    showShortage(sentence("%s(와)과\n%s(이)가\n부족합니다.", itemName(itemId).c_str(), itemName(master::Item::COIN_ID).c_str()));
 }
 
 void GrowthPopup::offerCoins(Callback onShopClosed) {

@@ -13,6 +13,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Audio.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 
@@ -156,9 +157,9 @@ bool PopupGenerateEvolutionItem::handleError() {
         return true;
     }
     if (missing.empty()) return false;
-    std::string text;
-    for (const Item* item : missing) text += item->name + "\n";
-    auto* const popup = PopupUtil::showTextPopup("아이템 부족", text + "이 부족합니다.");
+    std::string names;
+    for (const Item* item : missing) names += item->name + "\n";
+    auto* const popup = PopupUtil::showTextPopup("아이템 부족", sentence("%s이 부족합니다.", names.c_str()));
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
     return true;

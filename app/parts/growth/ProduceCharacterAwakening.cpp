@@ -8,6 +8,7 @@
 #include "app/parts/popup/base/PopupFrame.h"
 #include "engine/base/Text.h"
 #include "lib/Audio.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 
 namespace talvek::parts {
@@ -105,7 +106,7 @@ void ProduceCharacterAwakening::onStepButton(Control::EventType event, Step step
 
 void ProduceCharacterAwakening::upCount() {
     if (_targetCount < MAX_COUNT) return changeTarget(_targetCount + 1);
-    alert(format("%s가 최대입니다.", localized(isMaster(*_produceCharacter) ? Localized::MASTER_RANK : Localized::HERO_RANK)));
+    alert(sentence("%s가 최대입니다.", localized(isMaster(*_produceCharacter) ? Localized::MASTER_RANK : Localized::HERO_RANK)));
 }
 
 void ProduceCharacterAwakening::downCount() {
@@ -162,7 +163,7 @@ bool ProduceCharacterAwakening::handleError() {
     if (lacksCoins && lacksItems) {
         showItemAndCoinShortage(_itemIds[Cost::GENERAL_JEWEL]);
     } else if (lacksItems) {
-        showShortage(itemName(_itemIds[Cost::GENERAL_JEWEL]) + "(이)가\n부족합니다.");
+        showShortage(sentence("%s(이)가\n부족합니다.", itemName(_itemIds[Cost::GENERAL_JEWEL]).c_str()));
     } else if (lacksCoins) {
         offerCoins([this] {
             setPossessionCount();
@@ -175,8 +176,11 @@ bool ProduceCharacterAwakening::handleError() {
 void ProduceCharacterAwakening::warnOfGeneralItems(const AwakeningCost& cost) {
     using Frame = PopupFrame;
     std::string names;
-    for (const Cost::Kind kind : {Cost::GENERAL_JEWEL, Cost::GENERAL_FRAGMENTS})
-        if (cost.used(kind) > 0) names += (names.empty() ? "「" : "과\n「") + itemName(_itemIds[kind]) + "」";
+    for (const Cost::Kind kind : {Cost::GENERAL_JEWEL, Cost::GENERAL_FRAGMENTS}) {
+        if (cost.used(kind) == 0) continue;
+        const std::string name = "「" + itemName(_itemIds[kind]) + "」";
+        names = names.empty() ? name : sentence("%s과\n%s", names.c_str(), name.c_str());
+    }
     BuilderNode* const warning = BuilderNode::createFromFile("ccbi/parts/popup/PopupEventItemWarning.ccbi");
     warning->setLabelText("_detailLabel", "통상의 %s이\n포함되어 있습니다.\n각성하시겠습니까?", names.c_str());
     Frame* const popup = Frame::create(Frame::PopupType::Small, Frame::ButtonNum::Two, warning);

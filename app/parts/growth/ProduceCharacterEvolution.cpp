@@ -16,6 +16,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 
@@ -42,7 +43,7 @@ struct Page {
 std::vector<Page> lastLesson() {
     const char* const character = localized(Localized::PRODUCE_CHARACTER);
     return {{format("해냈구나! 레어도가\n하나 올랐어. 이걸로 %s Lv.의\n최대치가 올라갔어!", character), "_rareStarBefore"},
-            {format("참고로 ★2의 %s를\n해방하려면 일정 수의\n「해방석★2」가 필요해!", character), nullptr},
+            {sentence("참고로 ★2의 %s를\n해방하려면 일정 수의\n「해방석★2」가 필요해!", character), nullptr},
             {"그리고, 생성기능을 사용하면\n해방석★2를 ★3으로\n만들 수도 있다고.", "_needKakera"},
             {"꼭 해보도록 해! 또 만나자!", nullptr}};
 }
@@ -110,7 +111,7 @@ bool ProduceCharacterEvolution::handleError() {
     if (lacksCoins && lacksStones) {
         showItemAndCoinShortage(_evolution->itemId);
     } else if (lacksStones) {
-        showShortage(itemName(_evolution->itemId) + "이(가) 부족합니다",
+        showShortage(sentence("%s이(가) 부족합니다", itemName(_evolution->itemId).c_str()),
                      "2d/common/09_text/btn/common_text_btn_p_generation_m.png",
                      whileAlive(this, [this] { showGenerateView(); }));
     } else if (lacksCoins) {

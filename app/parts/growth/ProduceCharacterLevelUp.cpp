@@ -12,6 +12,7 @@
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "lib/Audio.h"
+#include "lib/Korean.h"
 
 namespace talvek::parts {
 
@@ -151,7 +152,8 @@ bool ProduceCharacterLevelUp::handleError() {
     if (lacksCoins && lacksItems) {
         showItemAndCoinShortage(itemId);
     } else if (lacksItems) {
-        showShortage(itemName(itemId) + "(이)가 부족합니다.", "2d/common/09_text/btn/common_text_btn_quest_p.png",
+        showShortage(sentence("%s(이)가 부족합니다.", itemName(itemId).c_str()),
+                     "2d/common/09_text/btn/common_text_btn_quest_p.png",
                      [] { scene::Manager::getInstance()->changeScene("QuestTop"); });
     } else if (lacksCoins) {
         offerCoins([this] { updateContents(); });

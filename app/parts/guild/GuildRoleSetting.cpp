@@ -8,6 +8,7 @@
 #include "app/parts/guild/GuildUtil.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 
 namespace talvek::parts {
 
@@ -96,7 +97,7 @@ void GuildRoleSetting::askToHandOver(const GuildRole& role) {
         PopupUtil::showImportantYesNoPopup(format("정말로 %s의 담당으로\n이동합니까?", name.c_str()), send)
             ->setSubText("※담당 설정이나 길드 해산권한이 없어집니다.", Color4B::WHITE, LAST_WARNING_SIZE, LAST_WARNING_GAP);
     };
-    showPlainQuestion(format("%s 님을 %s으로\n변경합니까?", _member.name.c_str(), role.name.c_str()), closing(askAgain))
+    showPlainQuestion(sentence("%s 님을 %s으로\n변경합니까?", _member.name.c_str(), role.name.c_str()), closing(askAgain))
         ->setSubText("※일부 기능을 사용할 수 없게 됩니다.", WARNING_COLOR, WARNING_SIZE, 0);
 }
 

@@ -28,6 +28,7 @@
 #include "engine/scene/Scheduler.h"
 #include "lib/Assert.h"
 #include "lib/AudioHandle.h"
+#include "lib/Korean.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/NodeUtil.h"
 #include "lib/cc/graphics/MultiCamera.h"
@@ -51,12 +52,6 @@ constexpr float TAP_DISTANCE = 4;
 constexpr size_t LOG_LIMIT = 100;
 constexpr int MOST_EXP_ROWS = 4;
 constexpr int TAG_AUTO_PAUSE = 0, TAG_SHAKE = 1;
-
-// What is put in is not searched again.
-void replaceAll(std::string& text, const std::string& word, const std::string& replacement) {
-    for (size_t at = text.find(word); at != std::string::npos; at = text.find(word, at + replacement.size()))
-        text.replace(at, word.size(), replacement);
-}
 
 }  // namespace
 
@@ -421,8 +416,8 @@ int Novel::prepareText(const std::string& text) {
     label->setAlignment(HorizontalAlign::Left);
 
     std::string spoken = text;
-    replaceAll(spoken, "name", getMainCharacterName());
-    replaceAll(spoken, "user", parameter::user::Data::getInstance()->name);
+    putWord(spoken, "name", getMainCharacterName());
+    putWord(spoken, "user", parameter::user::Data::getInstance()->name);
     pushLog(spoken);
     _textBox->setTextSize(NovelTextBox::TextSize(std::exchange(_textSize, NovelTextBox::TEXT_NORMAL)));
     _coloringText = LabelUtil::getColoringText(spoken);

@@ -9,6 +9,7 @@
 #include "app/parts/guild/GuildUtil.h"
 #include "app/parts/profile/PopupUserData.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/cc/Members.h"
 
 // What the player does in a profile: follow, block, invite, rename.
@@ -125,12 +126,12 @@ void PopupUserData::askToRename(const std::string& typed) {
     const std::string name = AppData::getInstance()->validateUserName(typed);
     if (name.empty() || name == player().name) return;
     const auto show = whileAlive(this, [this] { showNameAndLevel(player().name, player().state.level); });
-    showPlainQuestion(name + "(으)로 유저명을 변경합니다.\n변경합니까?", [name, show](PopupFrame* question) {
+    showPlainQuestion(sentence("%s(으)로 유저명을 변경합니다.\n변경합니까?", name.c_str()), [name, show](PopupFrame* question) {
         api::ChangeUserName::create()->request(name, [name, show, close = question->closer()] {
             player().name = name;
             show();
             close();
-            showPlainMessage(name + "(으)로 유저명을 변경했습니다.");
+            showPlainMessage(sentence("%s(으)로 유저명을 변경했습니다.", name.c_str()));
         });
     });
 }

@@ -1,7 +1,7 @@
 #include "app/parts/pvp/DefenseQuestion.h"
 
 #include "app/parts/popup/base/PopupUtil.h"
-#include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 
 namespace talvek::parts::pvp {
@@ -16,10 +16,10 @@ void confirmDefense(size_t fewestFighters, const std::string& plea, std::functio
     const char* const title = localized(Localized::CONFIRM);
     const char* const fighter = localized(Localized::BATTLE_CHARACTER);
     if (fewestFighters == 0) {
-        PopupUtil::showTextPopup(title, format("방어 %s(이)가\n편성되지 않았습니다.\n", fighter) + plea);
+        PopupUtil::showTextPopup(title, sentence("방어 %s(이)가\n편성되지 않았습니다.\n", fighter) + plea);
         return;
     }
-    const std::string warning = fewestFighters < FULL_DECK ? format("방어 %s(이)가\n4체 편성되지 않았습니다.\n", fighter) : "";
+    const std::string warning = fewestFighters < FULL_DECK ? sentence("방어 %s(이)가\n4체 편성되지 않았습니다.\n", fighter) : "";
     PopupUtil::showYesNoPopup(title, warning + "편성을 완료합니까?", PopupFrame::closing(std::move(onConfirmed)));
 }
 

@@ -10,6 +10,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/LabelUtil.h"
 #include "lib/cc/NodeUtil.h"
@@ -61,8 +62,8 @@ PopupFrame* announceArea(const QuestArea& area) {
     constexpr auto TITLE = "에어리어 해방";
     const char* const name = area.areaName.c_str();
     if (area.areaType != QuestArea::Type::NORMAL)
-        return createFunctionReleasePopup(TITLE, nullptr, format("%s이(가)\n해방되었습니다.", name));
-    const std::string text = format("에어리어 %d %s이(가)\n해방되었습니다.", gui::util::getAreaId(area.questAreaId), name);
+        return createFunctionReleasePopup(TITLE, nullptr, sentence("%s이(가)\n해방되었습니다.", name));
+    const std::string text = sentence("에어리어 %d %s이(가)\n해방되었습니다.", gui::util::getAreaId(area.questAreaId), name);
     return createFunctionReleasePopup(TITLE, createPicture(area.imagePath, MAP_SCALE), text);
 }
 
@@ -78,13 +79,13 @@ PopupFrame* announceRival(const master::PvpEnemyGroupCondition& condition) {
     auto* const thumbnail = ThumbnailBattleCharacter::create();
     thumbnail->setCharacter(character);
     thumbnail->setScale(RIVAL_SCALE);
-    const std::string text = format("투기장의 실력 테스트 배틀에\n[%s]이(가) 추가되었습니다.", group->groupName.c_str());
+    const std::string text = sentence("투기장의 실력 테스트 배틀에\n[%s]이(가) 추가되었습니다.", group->groupName.c_str());
     return createFunctionReleasePopup("실력 테스트 해방", thumbnail, text);
 }
 
 PopupFrame* announceEntrance(const char* name, const char* picture) {
     return createFunctionReleasePopup(releaseTitle(name), createPicture(picture, MAP_SCALE),
-                                      format("%s이 해방되었습니다.", name));
+                                      sentence("%s이 해방되었습니다.", name));
 }
 
 PopupFrame* announceArena() {
@@ -99,10 +100,10 @@ PopupFrame* announceGuild() {
 
 PopupFrame* announceRunes() {
     const char* const rune = localized(Localized::RUNE);
-    PopupFrame* const popup =
-        createFunctionReleasePopup(format("%s 기능해방", rune), createPicture(RUNE_PICTURE),
-                                   format("%s에 %s을\n장비할 수 있게 되었습니다.", localized(Localized::BATTLE_CHARACTER), rune),
-                                   format("%s은 퀘스트의 전 에어리어에서 입수가능하게 됩니다.", rune));
+    PopupFrame* const popup = createFunctionReleasePopup(
+        format("%s 기능해방", rune), createPicture(RUNE_PICTURE),
+        sentence("%s에 %s을\n장비할 수 있게 되었습니다.", localized(Localized::BATTLE_CHARACTER), rune),
+        sentence("%s은 퀘스트의 전 에어리어에서 입수가능하게 됩니다.", rune));
     SceneNode* const stack = popup ? popup->getContent<SceneNode>() : nullptr;
     if (stack) stack->setPositionY(stack->getPositionY() + RUNE_LIFT);
     return popup;
@@ -111,13 +112,13 @@ PopupFrame* announceRunes() {
 PopupFrame* announceBoostQuest() {
     const char* const name = localized(Localized::ENHANCE_QUEST);
     return createFunctionReleasePopup(releaseTitle(name), createPicture("2d/quest/boostQuest/bootstQuest_areaIconChara.png"),
-                                      format("%s가 해방되었습니다.", name));
+                                      sentence("%s가 해방되었습니다.", name));
 }
 
 PopupFrame* announceRuneMissions() {
     const char* const name = localized(Localized::RUNE_STORY_MISSION);
     PopupFrame* const popup =
-        createFunctionReleasePopup(releaseTitle(name), createPicture(RUNE_PICTURE), format("%s이\n해방되었습니다.", name));
+        createFunctionReleasePopup(releaseTitle(name), createPicture(RUNE_PICTURE), sentence("%s이\n해방되었습니다.", name));
     if (!popup) return nullptr;
     popup->setButton(Button::Center, "미션 페이지로", TEXT_SIZE);
     popup->setButtonCallback(Button::Center, PopupFrame::closing([] { PopupMissionList::show(); }));
@@ -156,7 +157,7 @@ void addFeatures(Popups& popups, int clearedAreaId) {
     if (opensRunes) popups.push_back(announceRunes());
     if (opens(Config::BOOST_QUEST_AREA)) popups.push_back(announceBoostQuest());
     if (!opensRunes) return;
-    popups.push_back(explain(format("%s과 %s", extra, localized(Localized::RUNE)), "2d/tutorial/popup_hardplay.png"));
+    popups.push_back(explain(sentence("%s과 %s", extra, localized(Localized::RUNE)), "2d/tutorial/popup_hardplay.png"));
     if (!data->findStoryMissionGroups(master::StoryMissionGroup::GroupType::RUNE).empty())
         popups.push_back(announceRuneMissions());
 }

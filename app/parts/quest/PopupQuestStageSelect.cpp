@@ -22,6 +22,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/ControlButton.h"
+#include "lib/Korean.h"
 #include "lib/LocalStorage.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
@@ -164,7 +165,7 @@ void PopupQuestStageSelect::changeDifficulty() {
     _stageList->refresh(_areaInfo);
     const Vec2 middle = Vec2(Engine::getInstance()->visibleSize()) / 2;
     _alert->alert(middle - Vec2(0, ALERT_BELOW_MIDDLE),
-                  format("%s로 변경했습니다.", gui::util::getDifficultyText(_areaInfo.difficulty)));
+                  sentence("%s로 변경했습니다.", gui::util::getDifficultyText(_areaInfo.difficulty)));
 }
 
 // --- Where it leads.

@@ -20,6 +20,7 @@
 #include "engine/event/Touch.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollPageView.h"
@@ -412,7 +413,7 @@ void RuneInstaller::showSellPopup() {
 
 void RuneInstaller::onSold() {
     PopupUtil::showTextPopup(localized(Localized::CONFIRM),
-                             format("%s을 %d개\n판매했습니다.", localized(Localized::RUNE), int(_sellList.size())));
+                             sentence("%s을 %d개\n판매했습니다.", localized(Localized::RUNE), int(_sellList.size())));
     for (SlotEdit& edit : _edits) {
         if (std::count(_sellList.begin(), _sellList.end(), edit.chosenRune)) edit.chosenRune = nullptr;
     }

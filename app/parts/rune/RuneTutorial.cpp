@@ -11,6 +11,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 
 namespace talvek::parts {
@@ -67,7 +68,7 @@ void RuneTopTutorialState::updateRuneState(float) {
                 "이거 봐, 이만큼 강해졌다고!",
                 [this] {
                     _mask->hideArrow();
-                    askForSlot({format("좋아, 참고로 좋은 걸 가르쳐주지! 다시 한번 %s을 장착해봐!", runeWord())}, 1);
+                    askForSlot({sentence("좋아, 참고로 좋은 걸 가르쳐주지! 다시 한번 %s을 장착해봐!", runeWord())}, 1);
                 },
                 0);
         case SET:
@@ -76,10 +77,10 @@ void RuneTopTutorialState::updateRuneState(float) {
             return _runeTop->scheduleOnce([this](float) { _steps.advance(); }, "once", PAUSE_SECONDS);
         case ENHANCEMENT:
             return _mask->showTextBox(
-                format("같은 효과의 %s을 장착하면 세트 효과가 발동해서, 더욱 강력해져!", runeWord()),
+                sentence("같은 효과의 %s을 장착하면 세트 효과가 발동해서, 더욱 강력해져!", runeWord()),
                 [this] {
                     _mask->hideArrow();
-                    askForSlot({format("%s은 강화도 된다고.", runeWord())}, 0);
+                    askForSlot({sentence("%s은 강화도 된다고.", runeWord())}, 0);
                 },
                 0);
         default: return finish();
@@ -139,7 +140,7 @@ void RuneInstallerTutorialState::update(float) {
     switch (_steps.current()) {
         case FIRST_RUNE:
             return _mask->showTextBox(
-                format("장착할 %s을 선택해줘.", runeWord()),
+                sentence("장착할 %s을 선택해줘.", runeWord()),
                 [this] {
                     const RefPtr<TutorialMask> kept(_mask);
                     _mask->hide();
@@ -262,7 +263,7 @@ void RuneEnhanceTutorialState::sayFarewell() {
     const std::vector<std::string> texts{
         "드물게 처음부터 보조효과가 있는 경우가 있어. 그 경우는 랜덤으로 증가해.",
         format("이걸로 %s의 설명은 끝이야.", runeWord()),
-        format("%s은 퀘스트와 %s에서 획득할 수 있어.", runeWord(), localized(Localized::UNDERWORLD)),
+        sentence("%s은 퀘스트와 %s에서 획득할 수 있어.", runeWord(), localized(Localized::UNDERWORLD)),
         " 획득하면 계속 장착해 나가자!",
     };
     _mask->hideArrow();

@@ -14,6 +14,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/NodeUtil.h"
 
@@ -51,9 +52,9 @@ std::string saleWarning(const std::vector<const Rune*>& runes) {
         isRare |= rune->master && rune->master->rarityType >= PRECIOUS_RARITY;
     }
     const char* const word = localized(Localized::RUNE);
-    if (isEnhanced && isRare) return format("★3이상/강화+9이상의\n%s이 포함되어 있습니다.", word);
-    if (isEnhanced) return format("강화+9이상의 %s이\n포함되어 있습니다.", word);
-    return isRare ? format("★3이상의 %s이\n포함되어 있습니다.", word) : "";
+    if (isEnhanced && isRare) return sentence("★3이상/강화+9이상의\n%s이 포함되어 있습니다.", word);
+    if (isEnhanced) return sentence("강화+9이상의 %s이\n포함되어 있습니다.", word);
+    return isRare ? sentence("★3이상의 %s이\n포함되어 있습니다.", word) : "";
 }
 
 SceneNode* createSaleContent(const std::vector<const Rune*>& runes) {
@@ -66,7 +67,7 @@ SceneNode* createSaleContent(const std::vector<const Rune*>& runes) {
         alert->setText(warning);
         column.push_back(alert);
     }
-    const std::string text = format("%s을 %d개 판매합니다.\n판매합니까?", localized(Localized::RUNE), int(runes.size()));
+    const std::string text = sentence("%s을 %d개 판매합니다.\n판매합니까?", localized(Localized::RUNE), int(runes.size()));
     Label* const question = Label::create(text, "fonts/TBPGothic-U.ttf", PopupFrame::TEXT_SIZE);
     question->setTextColor(Color4B::BLACK);
     question->setLineHeight(SALE_LINE_HEIGHT);
@@ -166,7 +167,7 @@ void RuneUtil::showSellPopup(const std::vector<const Rune*>& runeList, Callback 
     std::list<int64_t> ids;
     for (const Rune* rune : runeList) ids.push_back(rune->userRuneId);
     auto* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two, createSaleContent(runeList));
-    popup->setTitle(format("%s을 판매", localized(Localized::RUNE)));
+    popup->setTitle(sentence("%s을 판매", localized(Localized::RUNE)));
     popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::No);
     popup->setButton(PopupFrame::ButtonType::Right, PopupFrame::ButtonSprite::Yes);
     popup->setButtonCallback(PopupFrame::ButtonType::Right, PopupFrame::closing([ids, onSold] { sell(ids, onSold); }));

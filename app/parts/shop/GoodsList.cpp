@@ -5,9 +5,9 @@
 #include "app/parts/shop/CellShopGoods.h"
 #include "app/parts/shop/CellShopSpecialGoods.h"
 #include "app/parts/shop/PurchaseLimits.h"
-#include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "engine/widget/Widget.h"
+#include "lib/Korean.h"
 #include "lib/cc/CustomListView.h"
 
 namespace talvek::parts {
@@ -77,7 +77,7 @@ void GoodsList::fillCell(CellShopBase* cell, const api::ShopInfoResponse& entry)
 void GoodsList::setNoticeItem() {
     const master::Item* const gem = master::Data::getInstance()->findItemById(master::Item::GEM_ID);
     Label* const label =
-        Label::create(format("%s을 소비할 경우 무료부터 소비됩니다.", gem ? gem->name.c_str() : ""), FONT, NOTICE_SIZE);
+        Label::create(sentence("%s을 소비할 경우 무료부터 소비됩니다.", gem ? gem->name.c_str() : ""), FONT, NOTICE_SIZE);
     label->setTextColor(PopupFrame::TEXT_COLOR);
     const Size size(_listView->getContentSize().width + NOTICE_OVERHANG, NOTICE_LINES * label->getContentSize().height);
     label->setPosition(size.width / 2, size.height - NOTICE_TOP);

@@ -10,6 +10,7 @@
 #include "app/parts/shop/PopupShop.h"
 #include "app/parts/shop/ShopHelper.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/platform/StoreManager.h"
@@ -28,7 +29,7 @@ std::string describeOverflow(master::GiftType type) {
     const bool isEnergy = type == master::GiftType::FIRST_ENERGY || type == master::GiftType::SECOND_ENERGY;
     const master::Item* const energy = isEnergy ? master::Reward::getItem(type, 0) : nullptr;
     if (!energy) return "보유 한계를 초과하여 아이템을 구입할 수 없습니다.";
-    return format("%s이 상한에 달해\n구입할 수 없습니다.", energy->name.c_str());
+    return sentence("%s이 상한에 달해\n구입할 수 없습니다.", energy->name.c_str());
 }
 
 }  // namespace

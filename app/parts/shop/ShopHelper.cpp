@@ -9,9 +9,9 @@
 #include "app/parts/home/HomePurchase.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/GoodsState.h"
-#include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Korean.h"
 #include "lib/UnixTime.h"
 #include "lib/adware/AdwareManager.h"
 #include "lib/adware/Fox.h"
@@ -69,7 +69,7 @@ void bookPayment(const master::Goods& goods) {
     gems.count = goods.getPayedGemCount();
     if (gems.count != 0) user::Data::getInstance()->saveReward(&gems);
     if (goods.goodsType != SPECIAL_SET) return;
-    addSpecialSetSchedule(format("오늘 분의 %s을 받지 않았습니다", goods.name.c_str()), REMINDER_HOUR, REMINDER_COUNT);
+    addSpecialSetSchedule(sentence("오늘 분의 %s을 받지 않았습니다", goods.name.c_str()), REMINDER_HOUR, REMINDER_COUNT);
     AppData::getInstance()->dropSpecialGoods();
 }
 

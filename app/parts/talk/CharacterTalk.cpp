@@ -21,6 +21,7 @@
 #include "app/scene/character/BattleCharacterDetail.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
 
@@ -88,7 +89,7 @@ void CharacterTalk::setCharacterId(int characterId) {
 void CharacterTalk::pressBattleTab() {
     if (_hasBattleSide) return switchTab(TabType::BATTLE);
     AlertMessage::show({windowCenter().x, layout()->getVariable("bBtn")->getWorldPosition().y},
-                       format("스승은 %s가 존재하지 않습니다.", localized(Localized::BATTLE_CHARACTER)));
+                       sentence("스승은 %s가 존재하지 않습니다.", localized(Localized::BATTLE_CHARACTER)));
 }
 
 void CharacterTalk::switchTab(TabType tab) {
@@ -206,11 +207,11 @@ void CharacterTalk::onEnterText(const std::string& text) {
 
 void CharacterTalk::pressSend() {
     if (!player().findProduceCharacter(_characterId))
-        showPlainMessage(format("이 %s를 가지고 있지 않으면\n평가할 수 없어!", localized(Localized::PRODUCE_CHARACTER)));
+        showPlainMessage(sentence("이 %s를 가지고 있지 않으면\n평가할 수 없어!", localized(Localized::PRODUCE_CHARACTER)));
     else if (_tab == TabType::PRODUCE)
         send(0);
     else if (player().findBattleCharacterByCharacterId(_characterId).empty())
-        AlertMessage::showInMiddle(format("이 %s을 수행하지 않으면 평가할 수 없어!", localized(Localized::BATTLE_CHARACTER)));
+        AlertMessage::showInMiddle(sentence("이 %s을 수행하지 않으면 평가할 수 없어!", localized(Localized::BATTLE_CHARACTER)));
     else
         chooseBattleCharacter();
 }
@@ -219,7 +220,7 @@ void CharacterTalk::chooseBattleCharacter() {
     const RefPtr<BattleCharacterSelectContainer> fighters = BattleCharacterSelectContainer::create();
     fighters->setCharacterId(_characterId);
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Medium, PopupFrame::ButtonNum::Two);
-    popup->setTitle(format("평가할 %s을 선택", localized(Localized::BATTLE_CHARACTER)));
+    popup->setTitle(sentence("평가할 %s을 선택", localized(Localized::BATTLE_CHARACTER)));
     popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::Close);
     popup->setButton(PopupFrame::ButtonType::Right, PopupFrame::ButtonSprite::Ok);
     popup->setOpenCallback([popup, fighters] { popup->setContent(fighters); });

@@ -2,7 +2,7 @@
 
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
-#include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/TableViewLambda.h"
 
@@ -17,7 +17,7 @@ constexpr float SCALE = 0.92f;
 bool PopupSelectBattleCharacter::init() {
     constexpr auto LAYOUT_FILE_PATH = "ccbi/parts/popup/PartsPopupSelectBattleCharacter.ccbi";
     if (!PopupFrame::init(PopupType::Medium, ButtonNum::Two, LAYOUT_FILE_PATH)) return false;
-    setTitle(format("평가할 %s을 선택", localized(Localized::BATTLE_CHARACTER)));
+    setTitle(sentence("평가할 %s을 선택", localized(Localized::BATTLE_CHARACTER)));
     setButton(ButtonType::Left, ButtonSprite::Close);
     setButton(ButtonType::Right, ButtonSprite::Ok);
     return true;

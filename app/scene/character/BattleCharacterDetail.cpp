@@ -30,6 +30,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
@@ -58,7 +59,7 @@ void bookName(int64_t userBattleCharacterId, const std::string& name) {
 
 void BattleCharacterDetail::pushScene(int64_t userBattleCharacterId, int64_t userId) {
     const char* const word = localized(Localized::BATTLE_CHARACTER);
-    if (userBattleCharacterId == 0) return parts::AlertMessage::showInMiddle(format("%s을 확인할 수 없습니다", word));
+    if (userBattleCharacterId == 0) return parts::AlertMessage::showInMiddle(sentence("%s을 확인할 수 없습니다", word));
     const auto& player = *parameter::user::Data::getInstance();
     if (userId == player.auth.userId) {
         auto* const argument = createArgument<Argument>();

@@ -26,6 +26,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"
@@ -69,11 +70,11 @@ std::string findRefusal(const BattleCharacter* fighter) {
     };
     if (fighter == player().getBattleLeader()) return format("%s 리더는 탈퇴시킬 수 없습니다.", fighterWord());
     if (isIn(AppData::getInstance()->getPvpDefenseDeck()))
-        return format("방어 덱에 편성되어 있는\n%s는 탈퇴시킬 수 없습니다.", fighterWord());
+        return sentence("방어 덱에 편성되어 있는\n%s는 탈퇴시킬 수 없습니다.", fighterWord());
     auto& events = *parameter::EventManager::getInstance();
     const auto* const championship = events.isChampionshipPeriod() ? events.getActiveChampionship() : nullptr;
     if (championship && std::any_of(championship->defenseDecks.begin(), championship->defenseDecks.end(), isIn))
-        return format("천도잔 방어 덱에 편성되어 있는\n%s는 탈퇴시킬 수 없습니다.", fighterWord());
+        return sentence("천도잔 방어 덱에 편성되어 있는\n%s는 탈퇴시킬 수 없습니다.", fighterWord());
     return "";
 }
 
@@ -287,7 +288,7 @@ void BattleCharacterList::showSaleTotal() { _layout->setLabelText("_labelSellPri
 
 void BattleCharacterList::checkSellData() {
     if (_table->sellList.empty()) {
-        parts::PopupUtil::showTextPopup("에러", format("탈퇴시킬 %s가 선택되어 있지 않습니다.", fighterWord()));
+        parts::PopupUtil::showTextPopup("에러", sentence("탈퇴시킬 %s가 선택되어 있지 않습니다.", fighterWord()));
         return;
     }
     bool hasRune = false, isHighRank = false;
@@ -300,7 +301,7 @@ void BattleCharacterList::checkSellData() {
     }
     if (!isHighRank) return confirmSale(hasRune);
     parts::PopupUtil::showYesNoPopup(localized(Localized::CONFIRM),
-                                     format("랭크B 이상의 %s가\n포함되어 있습니다만\n탈퇴시켜도 되겠습니까?", fighterWord()),
+                                     sentence("랭크B 이상의 %s가\n포함되어 있습니다만\n탈퇴시켜도 되겠습니까?", fighterWord()),
                                      parts::PopupFrame::closing(whileAlive(this, [this, hasRune] { confirmSale(hasRune); })));
 }
 

@@ -32,6 +32,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/widget/ControlButton.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/graphics/MultiCamera.h"
@@ -221,8 +222,8 @@ void ProduceCharacterList::onTappedEvolutionButton() {
 
 void ProduceCharacterList::onTappedAwakenButton() {
     if (_current->awakenCount >= MAX_AWAKENING)
-        return alert(format("%s가 최대입니다.",
-                            localized(roleOf(_current) == RoleType::MASTER ? Localized::MASTER_RANK : Localized::HERO_RANK)));
+        return alert(sentence("%s가 최대입니다.",
+                              localized(roleOf(_current) == RoleType::MASTER ? Localized::MASTER_RANK : Localized::HERO_RANK)));
     auto* const popup = parts::ProduceCharacterAwakening::create();
     popup->setParameter(_current);
     popup->_finishedCallback = [this](parts::ProduceCharacterAwakening* finished) {

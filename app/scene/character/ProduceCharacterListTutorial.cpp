@@ -8,6 +8,7 @@
 #include "app/scene/character/ProduceCharacterList.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 
 namespace talvek::scene {
@@ -37,7 +38,7 @@ void ProduceCharacterList::startTutorial() {
     _mask = TutorialMask::create();
     addChild(_mask, layer::POPUP_TOP);
     _mask->showTextBox(
-        format("획득한 %s를\nLv. UP 하자!", localized(Localized::PRODUCE_CHARACTER)),
+        sentence("획득한 %s를\nLv. UP 하자!", localized(Localized::PRODUCE_CHARACTER)),
         [this] {
             _mask->hideTextBox(nullptr);
             _mask->askForTap(_layout->getVariable("_nodeLevelUp"));
@@ -80,7 +81,7 @@ void ProduceCharacterList::askForLevels(parts::ProduceCharacterLevelUp* popup) {
 
 void ProduceCharacterList::leadToEvolution() {
     const Texts texts{
-        format("이걸로 설명은 끝이다.\n계속 Lv. UP을 해서\n강한 %s를 수행하자고!", localized(Localized::BATTLE_CHARACTER)),
+        sentence("이걸로 설명은 끝이다.\n계속 Lv. UP을 해서\n강한 %s를 수행하자고!", localized(Localized::BATTLE_CHARACTER)),
         "그렇지, 「상한 해방」이라는 것도\n함께 가르쳐주지!", "「상한 해방」을 눌러봐!"};
     guardAll();
     _mask->showTextBox(

@@ -26,8 +26,8 @@
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/Home.h"
 #include "app/scene/tutorial/TutorialManager.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
 #include "lib/cc/NodeUtil.h"
@@ -222,7 +222,7 @@ void HomeStartup::offerSpecialSet(const Callback& done) {
     if (!goods) return done();
     const auto forget = [] { AppData::getInstance()->dropSpecialGoods(); };
     if (goods->remainingCount >= 1) {
-        parts::addSpecialSetSchedule(format("오늘 분의 %s을 받지 않았습니다", goods->name.c_str()), REMINDER_HOUR,
+        parts::addSpecialSetSchedule(sentence("오늘 분의 %s을 받지 않았습니다", goods->name.c_str()), REMINDER_HOUR,
                                      std::min(goods->remainingCount - 1, MAX_REMINDERS));
         forget();
         return done();

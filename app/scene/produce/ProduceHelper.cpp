@@ -14,11 +14,11 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/produce/HeaderManager.h"
-#include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 
 namespace talvek::scene {
@@ -56,8 +56,8 @@ void showSavedRun() {
 
 void askToReleaseFighters() {
     const char* const fighter = localized(Localized::BATTLE_CHARACTER);
-    const std::string text = format("%s을(를) %d명 보유하고 있어 수행을 시작할 수 없습니다.\n%s을(를) 탈퇴시키겠습니까?", fighter,
-                                    master::configInt(master::Config::Type::MAX_BATTLE_CHARACTERS), fighter);
+    const std::string text = sentence("%s을(를) %d명 보유하고 있어 수행을 시작할 수 없습니다.\n%s을(를) 탈퇴시키겠습니까?",
+                                      fighter, master::configInt(master::Config::Type::MAX_BATTLE_CHARACTERS), fighter);
     PopupUtil::showYesNoPopup(localized(Localized::WARNING), text,
                               PopupFrame::closing([] { Manager::getInstance()->pushScene("BattleCharacterList"); }));
 }

@@ -8,7 +8,7 @@
 #include "app/scene/SceneManager.h"
 #include "app/scene/pvp/PvpTop.h"
 #include "app/scene/tutorial/TutorialManager.h"
-#include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/BuilderNode.h"
 
@@ -135,8 +135,9 @@ void PvpTop::explainDefense() {
     addChild(mask, MASK_Z);
     const std::string fighter = localized(Localized::BATTLE_CHARACTER);
     const Texts texts{
-        format("여기서는 「방어%s」를 편성할 수 있다고!", fighter.c_str()), "다른 유저의 공격을 받을 때, 이 파티로 싸우게 되지!",
-        format("이번에는 우리쪽에서 편성해 뒀어! 스스로 편성해서 자랑스러운 방어%s을 조합해 보라고!", fighter.c_str())};
+        sentence("여기서는 「방어%s」를 편성할 수 있다고!", fighter.c_str()),
+        "다른 유저의 공격을 받을 때, 이 파티로 싸우게 되지!",
+        sentence("이번에는 우리쪽에서 편성해 뒀어! 스스로 편성해서 자랑스러운 방어%s을 조합해 보라고!", fighter.c_str())};
     mask->showTextBox(
         texts, [mask] { mask->hideTextBox([mask] { mask->removeFromParent(); }); }, BELOW_DECK);
     TutorialManager::getInstance()->updateInitPvpDefenseDeck();

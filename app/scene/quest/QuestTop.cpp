@@ -21,6 +21,7 @@
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
 #include "lib/Audio.h"
+#include "lib/Korean.h"
 #include "lib/cc/BuilderNode.h"
 
 namespace talvek::scene {
@@ -296,7 +297,7 @@ void QuestTop::showAlert(const std::string& text) { parts::AlertMessage::showInM
 
 void QuestTop::tellAreaToClear(int areaId) {
     if (const QuestArea* const area = master::Data::getInstance()->findQuestArea(areaId))
-        showAlert(area->areaName + "을(를) 클리어하면 해방됩니다.");
+        showAlert(sentence("%s을(를) 클리어하면 해방됩니다.", area->areaName.c_str()));
 }
 
 void QuestTop::openExtraArea() {

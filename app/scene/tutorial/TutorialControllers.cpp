@@ -21,6 +21,7 @@
 #include "engine/scene/Scene.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/MovieSprite.h"
 
@@ -251,8 +252,8 @@ std::string TutorialRuneController::getTutorialText(int index) {
     const char* const rune = localized(Localized::RUNE);
     const char* const fighter = localized(Localized::BATTLE_CHARACTER);
     switch (index) {
-        case 0: return format("%s이 마침내 해방됐다!", rune);
-        case 1: return format("%s은 %s에 장착하면 그 캐릭터보다 한층 더 강해진다.", rune, fighter);
+        case 0: return sentence("%s이 마침내 해방됐다!", rune);
+        case 1: return sentence("%s은 %s에 장착하면 그 캐릭터보다 한층 더 강해진다.", rune, fighter);
         case 2: return format("좋아, 이 %s에 장착해 보자!", fighter);
         default: (void)ASSERTED(index >= 0 && index <= 2); return "";
     }

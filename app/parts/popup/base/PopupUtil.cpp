@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/widget/ScrollView.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/ScrollBar.h"
 
@@ -23,7 +24,7 @@ using Color = PopupFrame::ButtonColor;
 
 constexpr auto SHOP_IMAGE = "2d/common/09_text/btn/common_text_btn_p_shop.png";
 constexpr auto WARNING_LAYOUT = "ccbi/parts/popup/PopupEventItemWarning.ccbi";
-constexpr auto TEXT_NOT_ENOUGH = "%s 부족합니다.\n상점에서 구입하겠습니까?";
+constexpr auto TEXT_NOT_ENOUGH = "%s이 부족합니다.\n상점에서 구입하겠습니까?";
 
 PopupFrame* createQuestion(const std::string& title, const std::string& text, Caption no) {
     auto* const popup = PopupFrame::create(Type::Small, Num::Two);
@@ -94,8 +95,8 @@ PopupFrame* PopupUtil::showRetryPopup(ButtonCallback retryCallback, ButtonCallba
 // --- To the shop.
 
 PopupFrame* PopupUtil::showNotEnoughPopup(ShopType shopType) {
-    const char* const missing = shopType == ShopType::COIN ? "제니가" : shopType == ShopType::ENERGY ? "에너지가" : nullptr;
-    const std::string body = missing ? format(TEXT_NOT_ENOUGH, missing) : "";
+    const char* const missing = shopType == ShopType::COIN ? "제니" : shopType == ShopType::ENERGY ? "에너지" : nullptr;
+    const std::string body = missing ? sentence(TEXT_NOT_ENOUGH, missing) : "";
     auto* const popup = createQuestion(localized(Localized::CONFIRM), body, Caption::No);
     popup->setButton(Button::Right, Sprite::create(SHOP_IMAGE));
     popup->setButtonCallback(Button::Right, [shopType](PopupFrame* self) {
@@ -109,7 +110,7 @@ PopupFrame* PopupUtil::showNotEnoughPopup(ShopType shopType) {
 PopupFrame* PopupUtil::showGoToShopPopup(const std::vector<const Item*>& items, ShopType shopType, Callback onShopClosed) {
     std::string names;
     for (const Item* item : items) names += item->name + "\n";
-    auto* const popup = createQuestion("아이템 부족", format(TEXT_NOT_ENOUGH, (names + "이").c_str()), Caption::Close);
+    auto* const popup = createQuestion("아이템 부족", sentence(TEXT_NOT_ENOUGH, names.c_str()), Caption::Close);
     popup->setButton(Button::Right, Sprite::create(SHOP_IMAGE));
     popup->setButtonCallback(Button::Right, [shopType, onShopClosed = std::move(onShopClosed)](PopupFrame* self) {
         self->close();
@@ -127,7 +128,7 @@ PopupFrame* PopupUtil::showGuildLocked(SceneNode* parent, Callback closeCallback
         showTextPopup(localized(Localized::CONFIRM), "길드가 해방되지 않았습니다.", std::move(closeCallback), parent);
     const Data* const data = Data::getInstance();
     const QuestArea* const area = data->findQuestArea(data->getGuildConfigValue(GuildConfig::ConfigType::GUILD_AREA).asInt());
-    if (area) popup->setSubText("※" + area->areaName + "을(를) 클리어하면 해방됩니다.", Color4B::WHITE, 12, 0);
+    if (area) popup->setSubText(sentence("※%s을(를) 클리어하면 해방됩니다.", area->areaName.c_str()), Color4B::WHITE, 12, 0);
     return popup;
 }
 

@@ -12,6 +12,7 @@
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/TableViewLambda.h"
@@ -203,9 +204,9 @@ std::string ProduceCharacterSelect::findObjection(const ProduceCharacter& charac
     if (character.master == _mainCharacter->master) return format("주인공 설정 중의 %s입니다.", noun);
     if (findSlot(nullptr) == PRODUCE_DECK_SIZE) return "데려갈 수 있는 동료는 6명까지 입니다";
     if (character.master->characterGroup == _mainCharacter->master->characterGroup)
-        return format("주인공과 의상이 다른 %s는\n동료로 설정할 수 없습니다.", noun);
+        return sentence("주인공과 의상이 다른 %s는\n동료로 설정할 수 없습니다.", noun);
     for (const ProduceCharacter* const chosen : _deck) {
-        if (chosen && chosen->master == character.master) return format("동일 %s는 설정할 수 없습니다.", noun);
+        if (chosen && chosen->master == character.master) return sentence("동일 %s는 설정할 수 없습니다.", noun);
         if (isSupporter(chosen) && isSupporter(&character)) return "조력자는 단 1명만 지정할 수 있습니다.";
     }
     return "";

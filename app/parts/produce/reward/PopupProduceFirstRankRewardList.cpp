@@ -7,6 +7,7 @@
 #include "app/parts/reward/CellCommonRewardItem.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
+#include "lib/Korean.h"
 #include "lib/StringUtil.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/TableViewLambda.h"
@@ -86,8 +87,8 @@ void PopupProduceFirstRankRewardList::setProduceId(int produceId, int bestRank) 
     for (const auto* reward : rewards) {
         const std::string header =
             _placeRows.empty() ? format("2d/home/produce/rewardList_achieve_header_place_%02d.png", produceId) : "";
-        const std::string condition = format("%s로 랭크%s를 달성", produce ? produce->produceTitle.c_str() : "",
-                                             gui::util::getRankStringByRank(gradeOf(reward->rank)));
+        const std::string condition = sentence("%s로 랭크%s를 달성", produce ? produce->produceTitle.c_str() : "",
+                                               gui::util::getRankStringByRank(gradeOf(reward->rank)));
         _placeRows.push_back({header, condition, reward->rewardGroupId, bestRank >= reward->rank});
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/action/Actions.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
+#include "lib/Korean.h"
 
 namespace talvek::parts {
 
@@ -63,8 +64,8 @@ std::string ProduceRewardEvaluation::runThumbnailAnimation(std::function<void()>
     }
     playSound("se_3010");
     const bool isJudge = entry.character->getCharacterId() == parameter::ProduceCharacter::JUDGE_ID;
-    return format("<%s:%s의 %s이(가) %d %s>", hasRisen ? "blue" : "red", entry.character->getCharacterParam()->name.c_str(),
-                  isJudge ? "주목도" : "인연", std::abs(entry.change), hasRisen ? "올라갔다." : "내려갔다.");
+    return sentence("<%s:%s의 %s이(가) %d %s>", hasRisen ? "blue" : "red", entry.character->getCharacterParam()->name.c_str(),
+                    isJudge ? "주목도" : "인연", std::abs(entry.change), hasRisen ? "올라갔다." : "내려갔다.");
 }
 
 void ProduceRewardEvaluation::runOutAnimation(std::function<void()> done) {

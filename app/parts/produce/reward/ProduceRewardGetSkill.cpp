@@ -6,6 +6,7 @@
 #include "app/parts/skill/CellDiscountSkill.h"
 #include "app/parts/skill/SkillCell.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 
 namespace talvek::parts {
 
@@ -65,7 +66,7 @@ void ProduceRewardGetSkill::setSkill(const parameter::master::Skill* skill) {
 std::string ProduceRewardGetSkill::runInAnimation(std::function<void()> done) {
     if (_effect) _effect->runAnimation("in");
     comeIn(int(_skill->skillRarityType), std::move(done));
-    return format("<yellow:%s><blue:을(를) 익혔다.>", _skill->name.c_str());
+    return sentence("<yellow:%s><blue:을(를) 익혔다.>", _skill->name.c_str());
 }
 
 bool ProduceRewardGetDiscountSkill::init() {
@@ -89,7 +90,7 @@ std::string ProduceRewardGetDiscountSkill::runInAnimation(std::function<void()> 
         circle->setScale(CIRCLE_SCALE);
     }
     comeIn(rarity, std::move(done));
-    return format("<yellow:%s><blue:을 손에 넣었다.>", _discount->discountName.c_str());
+    return sentence("<yellow:%s><blue:을 손에 넣었다.>", _discount->discountName.c_str());
 }
 
 }  // namespace talvek::parts

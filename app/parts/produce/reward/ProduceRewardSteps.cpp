@@ -9,6 +9,7 @@
 #include "app/parts/produce/training/ProduceLimitTrainingButton.h"
 #include "app/parts/produce/training/ProduceRainbow.h"
 #include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 
 namespace talvek::parts {
@@ -129,7 +130,7 @@ bool ProduceRewardAnimation::tellTeammateEvaluation() {
 bool ProduceRewardAnimation::tellMaster() {
     const Character* const master = std::exchange(_becomedMasterCharacter, nullptr);
     if (!master) return false;
-    tell(format("<purple:%s><blue:가 스승이 됐다.>", master->name.c_str()));
+    tell(sentence("<purple:%s><blue:가 스승이 됐다.>", master->name.c_str()));
     playSound("se_3035");
     explainOnce(thisRun::base()._explainedMaster,
                 "<red:스승의 제자가 되면 스승 커맨드가\n해방되어, 특별한 스토리를\n발생시킬 수 있게 됩니다.>", false);
@@ -139,7 +140,7 @@ bool ProduceRewardAnimation::tellMaster() {
 bool ProduceRewardAnimation::tellSpecialTug() {
     const Character* const partner = std::exchange(_specialTugCharacter, nullptr);
     if (!partner) return false;
-    addText(format("<yellow:%s><blue:과 인연 부스터가 발생.>", partner->name.c_str()));
+    addText(sentence("<yellow:%s><blue:과 인연 부스터가 발생.>", partner->name.c_str()));
     explainOnce(thisRun::base()._explainedSpecialTug,
                 "<red:동료와의 인연을 일정 이상되면\n인연 부스터가 발생하여, 통상 특훈보다\n많은 포인트를 획득합니다.>", false);
     return true;
@@ -172,8 +173,8 @@ bool ProduceRewardAnimation::tellAcquaintanceSkill() {
     if (_acquaintanceSkills.empty()) return false;
     const auto [character, skill] = _acquaintanceSkills.front();
     _acquaintanceSkills.pop_front();
-    tell(format("<blue:%s이(가)> <yellow:%s><blue:을(를) 익혔다.>", character->name.c_str(),
-                gui::util::getSkillRarityName(skill->skillRarityType)));
+    tell(sentence("<blue:%s이(가)> <yellow:%s><blue:을(를) 익혔다.>", character->name.c_str(),
+                  gui::util::getSkillRarityName(skill->skillRarityType)));
     return true;
 }
 
@@ -239,7 +240,7 @@ bool ProduceRewardAnimation::tellRainbow() {
     } else if (std::exchange(rainbow->powerChanged, false) && !rainbow->powerChangedComment.empty()) {
         addText(rainbow->powerChangedComment);
     } else if (std::exchange(rainbow->weatherChanged, false)) {
-        tell(format("<red:날씨가 %s로 되었다!>", TrainingRainbow::getWeatherString(rainbow->weather).c_str()));
+        tell(sentence("<red:날씨가 %s로 되었다!>", TrainingRainbow::getWeatherString(rainbow->weather).c_str()));
     } else {
         return false;
     }

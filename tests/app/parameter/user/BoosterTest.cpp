@@ -74,7 +74,7 @@ TEST_F(BoosterTest, TheDeviceTellsOnceWhenTheEnergyIsFull) {
     const VariantMap waiting = map(R"({"fe": 1, "mfe": 20, "femrd": 9000000000})");
     player().setUserState(waiting, true);
     player().setUserState(waiting, true);
-    EXPECT_EQ(kit::asked("addSchedule|기력를 전부 회복했습니다.|"), 1);
+    EXPECT_EQ(kit::asked("addSchedule|기력을 전부 회복했습니다.|"), 1);
     kit::clearLog();
     player().setUserState(map(R"({"fe": 20})"), true);
     EXPECT_EQ(kit::asked("cancelSchedule|4|1"), 1);

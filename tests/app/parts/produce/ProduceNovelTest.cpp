@@ -128,8 +128,8 @@ TEST_F(ProduceNovelTest, ARewardThatFollowsAnEarlyOneIsToldAndTakesTaps) {
         runRewardAnimation()
         addTargetEvaluation(1025, 9))");
     ASSERT_TRUE(tapToEnd());
-    EXPECT_EQ(countLogged("인연이(가) 7"), 1);
-    EXPECT_EQ(countLogged("인연이(가) 9"), 1);
+    EXPECT_EQ(countLogged("인연이 7"), 1);
+    EXPECT_EQ(countLogged("인연이 9"), 1);
 }
 
 TEST_F(ProduceNovelTest, AMissingOrFailingStoryIsPassedOverAndDoesNotComeAgain) {
@@ -194,7 +194,7 @@ TEST_F(ProduceNovelTest, CommandsAnswerForTheRunAndChangeIt) {
     ASSERT_TRUE(tapToEnd());
     EXPECT_FALSE(companions[0]->canBattle());
     EXPECT_EQ(companions[1]->evaluation, 120);
-    EXPECT_EQ(countLogged("인연이(가) 20"), 1);
+    EXPECT_EQ(countLogged("인연이 20"), 1);
     EXPECT_EQ(thisRun::script()._shinraScriptTurn, 0);
     EXPECT_EQ(thisRun::training().findMenu(1)->level, 3);
     EXPECT_EQ(thisRun::training().findMenu(2)->level, 2);

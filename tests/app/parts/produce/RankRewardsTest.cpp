@@ -69,7 +69,7 @@ TEST_F(RankRewardsTest, WhatIsStillToComeStandsFirst) {
     popup->setCommonLoginBonus({{1, 1}, {2, 1}});
     popup->open(stage.scene());
     settle();
-    EXPECT_EQ(rows(popup), "산로 랭크E를 달성\n산로 랭크G를 달성!\n산로 랭크F를 달성!\n");
+    EXPECT_EQ(rows(popup), "산으로 랭크E를 달성\n산으로 랭크G를 달성!\n산으로 랭크F를 달성!\n");
     choose(popup, "_commonButton");
     EXPECT_EQ(rows(popup), "1일째 로그인!\n2일째 로그인\n1일째 로그인!\n");
     EXPECT_FALSE(popup->content()->getVariable("_rewardEmptyLabel")->isShown());

@@ -76,7 +76,7 @@ TEST_F(RunPartsTest, EveryKindOfRewardIsToldInOrderAndLoggedWithoutATap) {
     ASSERT_TRUE(comesTrue(isFinished));
 
     std::vector<std::string> expected = {"스태미나가 7 내려갔다", "3 잃었다", "4 획득했다", "끊어졌다", "원래대로", "상태가"};
-    expected.insert(expected.end(), 9, "인연이(가) 5");
+    expected.insert(expected.end(), 9, "인연이 5");
     expected.insert(expected.end(),
                     {"익혔다", "스킬 장착", "손에 넣었다", "할인됩니다", "스승이 됐다", "스승 커맨드", "특훈 Lv."});
     ASSERT_EQ(log.size(), expected.size());

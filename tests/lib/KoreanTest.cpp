@@ -1,0 +1,42 @@
+#include "lib/Korean.h"
+
+#include <gtest/gtest.h>
+
+using namespace talvek;
+
+TEST(Korean, ParticlesFitTheWordThatIsPutIn) {
+    // Each with a pattern and a word.
+    const char* const cases[][3] = {
+        {"%s을(를) 획득", "세린", "세린을 획득"},
+        {"%s을(를) 획득", "베라", "베라를 획득"},
+        {"%s이(가)\n해방", "고목숲", "고목숲이\n해방"},
+        {"%s(이)가 부족", "강화옥", "강화옥이 부족"},
+        {"%s(와)과 제니", "꽃송이", "꽃송이와 제니"},
+        {"%s은 강하다", "벨모라", "벨모라는 강하다"},
+        {"날씨가 %s로 되었다!", "맑음", "날씨가 맑음으로 되었다!"},
+        {"%s(으)로 변경", "하늘", "하늘로 변경"},
+        {"%s으로 변경", "바다", "바다로 변경"},
+        // Digits and Latin letters as they are read.
+        {"%s을", "+10", "+10을"},
+        {"%s을", "★2", "★2를"},
+        {"%s으로", "x7", "x7로"},
+        {"%s를", "SSR", "SSR을"},
+        {"%s이", "Alice", "Alice가"},
+        {"%s를", "King", "King을"},
+        // Brackets, quotes and colours between them.
+        {"[%s]이(가)", "고블린 무리", "[고블린 무리]가"},
+        {"「%s」을 손에", "해방석★2", "「해방석★2」를 손에"},
+        {"<yellow:%s><blue:을(를) 익혔다.>", "돌려차기", "<yellow:돌려차기><blue:를 익혔다.>"},
+        {"%s를", "세린(여름)", "세린(여름)을"},
+        // What is no particle stays, and so does what follows an unreadable word.
+        {"%s이름", "베라", "베라이름"},
+        {"%s를(을)", "♪", "♪를(을)"},
+        {"100%% %s가", "힘", "100% 힘이"},
+    };
+    for (const auto& [pattern, word, expected] : cases) EXPECT_EQ(sentence(pattern, word), expected);
+    EXPECT_EQ(sentence("%s %d%s로\n판매", "곡옥", 40, "코인"), "곡옥 40코인으로\n판매");
+
+    std::string story = "name와 벗, <red:name>가 온다";
+    putWord(story, "name", "세린");
+    EXPECT_EQ(story, "세린과 벗, <red:세린>이 온다");
+}
