@@ -10,8 +10,8 @@ namespace talvek {
 
 namespace {
 
-// Stands behind each word that was put in, until its particle has been fitted.
-constexpr char MARK = '\1';
+// Stand behind each word that was put in, until its particle has been fitted; first of all behind a number.
+constexpr char MARK = '\1', NUMBER_MARK = '\2';
 
 // How a word ends: with a vowel, with a consonant, with the one that "로" follows as if it were a vowel.
 enum class Sound { UNKNOWN, VOWEL, CONSONANT, RIEUL };
@@ -87,6 +87,19 @@ void fitParticle(std::u16string& text, size_t place) {
     }
 }
 
+bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
+
+void groupDigits(std::string& text) {
+    for (size_t end = 0; (end = text.find(NUMBER_MARK, end)) != std::string::npos;) {
+        text.erase(end, 1);
+        static const std::string YEAR = MARK + std::string("년");
+        if (text.compare(end, YEAR.size(), YEAR) == 0) continue;
+        size_t begin = end;
+        while (begin > 0 && isDigit(text[begin - 1])) --begin;
+        for (size_t place = end; place > begin + 3; ++end) text.insert(place -= 3, 1, ',');
+    }
+}
+
 std::string fitParticles(std::string marked) {
     std::u16string text;
     if (!utf8ToUtf16(marked, text)) {
@@ -109,11 +122,14 @@ std::string markWords(const char* pattern) {
             continue;
         }
         const size_t length = 1 + std::strspn(pattern + 1, "0123456789.*+-# hlz");
+        const bool isPlain = std::strspn(pattern + 1, "+hlz") == length - 1;
         marked.append(pattern, length);
         pattern += length;
         if (!*pattern) break;
-        marked += *pattern;
-        if (*pattern++ != '%') marked += MARK;
+        const char kind = *pattern++;
+        marked += kind;
+        if (isPlain && (kind == 'd' || kind == 'u')) marked += NUMBER_MARK;
+        if (kind != '%') marked += MARK;
     }
     return marked;
 }
@@ -129,7 +145,9 @@ std::string sentence(const char* pattern, ...) {
 }
 
 std::string sentenceList(const char* pattern, va_list arguments) {
-    return fitParticles(formatList(markWords(pattern).c_str(), arguments));
+    std::string text = formatList(markWords(pattern).c_str(), arguments);
+    groupDigits(text);
+    return fitParticles(std::move(text));
 }
 
 void putWord(std::string& text, const std::string& keyword, const std::string& word) {

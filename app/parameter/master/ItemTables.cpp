@@ -3,6 +3,7 @@
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/UnixTime.h"
 
 namespace talvek::parameter::master {
@@ -115,9 +116,7 @@ std::string Reward::getImagePath(GiftType type, int32_t giftId) {
     return "";
 }
 
-std::string Reward::getRuneIconPath(RuneType type) {
-    return format("2d/common/14_item/common_item_24%04d.png", int(type));
-}
+std::string Reward::getRuneIconPath(RuneType type) { return format("2d/common/14_item/common_item_24%04d.png", int(type)); }
 
 std::string Reward::getName(bool lineBreak) const {
     std::string name;
@@ -134,7 +133,7 @@ std::string Reward::getName(bool lineBreak) const {
     } else {
         return "";
     }
-    return count < 2 ? name : format("%s%sx%d", name.c_str(), lineBreak ? "\n" : "", count);
+    return count < 2 ? name : sentence("%s%sx%d", name.c_str(), lineBreak ? "\n" : "", count);
 }
 
 bool Reward::isGem(GiftType type) {

@@ -13,6 +13,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/Members.h"
 
@@ -144,7 +145,7 @@ bool BattleResultGetRune::init() {
 
 void BattleResultGetRune::setUserRune(const user::Rune* rune) {
     BuilderNode* const caption = BuilderNode::createFromFile("ccbi/parts/common/SellButtonNode.ccbi");
-    caption->setLabelText("_priceLabel", std::to_string(RuneUtil::getSellValue({rune})));
+    caption->setLabelText("_priceLabel", StringUtil::toStringWithComma(RuneUtil::getSellValue({rune})));
     caption->setLabelText("_text", "판매");
     setButton(ButtonType::Left, caption);
 

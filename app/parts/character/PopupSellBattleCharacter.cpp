@@ -3,6 +3,7 @@
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Localized.h"
+#include "lib/StringUtil.h"
 
 namespace talvek::parts {
 
@@ -22,8 +23,8 @@ bool PopupSellBattleCharacter::init() {
 
 void PopupSellBattleCharacter::setup(int count, int gain, Step step) {
     const int64_t money = parameter::user::Data::getInstance()->coin;
-    content()->setLabelText("_labelBefore", std::to_string(money));
-    content()->setLabelText("_labelAfter", std::to_string(money + gain));
+    content()->setLabelText("_labelBefore", StringUtil::toStringWithComma(money));
+    content()->setLabelText("_labelAfter", StringUtil::toStringWithComma(money + gain));
     setStep(step, count);
 }
 

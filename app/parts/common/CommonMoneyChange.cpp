@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/text/Label.h"
+#include "lib/StringUtil.h"
 
 namespace talvek::parts {
 
@@ -18,8 +19,8 @@ void CommonMoneyChange::setup(long long before, long long after) {
     const Look look = after > before ? Look{Color3B::GREEN, "plus"}
                       : after < 0    ? Look{Color3B::RED, "shortage"}
                                      : Look{Color3B::WHITE, "minus"};
-    setLabelText("before", std::to_string(before));
-    setLabelText("after", std::to_string(after));
+    setLabelText("before", StringUtil::toStringWithComma(before));
+    setLabelText("after", StringUtil::toStringWithComma(after));
     if (auto* const label = getVariable("after")) label->setColor(look.color);
     setSpriteTexture("arrow", "2d/common/13_icon/common_icon_arrow_%s.png", look.arrow);
 }

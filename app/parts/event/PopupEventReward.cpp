@@ -7,6 +7,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
 #include "lib/Korean.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/TableViewLambda.h"
 
 namespace talvek::parts {
@@ -70,7 +71,7 @@ void PopupEventReward::setType(EventPointType type) {
     content()->getVariableAs<Control*>("_producePointButton")->setEnabled(type != EventPointType::PRODUCE);
     content()->getVariableAs<Control*>("_battlePointButton")->setEnabled(type != EventPointType::BATTLE);
     _userPoint = userPointOf(*_eventPointParam, type);
-    content()->setLabelText("_pointCountLabel", _userPoint ? std::to_string(_userPoint->point) : "");
+    content()->setLabelText("_pointCountLabel", _userPoint ? StringUtil::toStringWithComma(_userPoint->point) : "");
     content()->setLabelText("_pointNameLabel", _userPoint ? format("%s보유수:", _userPoint->type->pointName.c_str()) : "");
     setGoodsList();
 }

@@ -82,8 +82,8 @@ void GachaBase::initLayout() {
 
 void GachaBase::updateGem() {
     const auto& player = *parameter::user::Data::getInstance();
-    layout()->setLabelText("_labelPaidGem", std::to_string(player.paidGem));
-    layout()->setLabelText("_labelFreeGem", std::to_string(player.freeGem));
+    layout()->setLabelText("_labelPaidGem", StringUtil::toStringWithComma(player.paidGem));
+    layout()->setLabelText("_labelFreeGem", StringUtil::toStringWithComma(player.freeGem));
 }
 
 // --- The list.

@@ -21,6 +21,7 @@
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Korean.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"
@@ -109,7 +110,7 @@ void RareGacha::addButtons() {
         const bool isLimited = entry.drawLimitType == master::DrawLimitType::LIMITED;
         GachaButton* const button = GachaButton::createWithType(areMany && &entry != &_gacha->buttons.back());
         if (areMany) button->setButtonBgType(isLimited);
-        button->setup(format("%s%d", entry.priceType == master::PriceType::PAID_GEM ? "유료 " : "", entry.price),
+        button->setup(sentence("%s%d", entry.priceType == master::PriceType::PAID_GEM ? "유료 " : "", entry.price),
                       entry.drawCount);
         button->setBadgeInfo(entry.badgeImagePath, entry.badgeComment);
         if (isLimited) button->setAvaiable(entry.available);

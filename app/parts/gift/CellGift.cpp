@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
@@ -72,7 +73,7 @@ void CellGift::setGiftData(std::shared_ptr<Gift> gift) {
 
 void CellGift::showTitle() {
     const std::string name = nameOf(_gift->reward);
-    layout()->setLabelText("_title", name.empty() ? "" : format("%s x %d", name.c_str(), _gift->reward.count));
+    layout()->setLabelText("_title", name.empty() ? "" : sentence("%s x %d", name.c_str(), _gift->reward.count));
     SceneNode* const title = layout()->getVariable("_title");
     const SceneNode* const bounds = layout()->getVariable("_nodeTitleConstraints");
     if (!title || !bounds) return;

@@ -14,6 +14,7 @@
 #include "engine/text/Label.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/NodeUtil.h"
 
 namespace talvek::parts {
@@ -61,8 +62,8 @@ Label* GrowthPopup::label(const char* member) const { return layout()->getVariab
 
 void GrowthPopup::showPrice(const char* member, int64_t held, int64_t price, const Color4B& affordable) const {
     auto* const row = layout()->getVariableAs<BuilderNode*>(member);
-    row->setLabelText("possession", std::to_string(held));
-    row->setLabelText("consume", std::to_string(price));
+    row->setLabelText("possession", StringUtil::toStringWithComma(held));
+    row->setLabelText("consume", StringUtil::toStringWithComma(price));
     row->getVariableAs<Label*>("consume")->setTextColor(held < price ? Color4B::RED : affordable);
 }
 

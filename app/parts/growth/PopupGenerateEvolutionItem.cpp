@@ -15,6 +15,7 @@
 #include "lib/Audio.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -37,7 +38,7 @@ const Item* findItem(int itemId) { return parameter::master::Data::getInstance()
 void showAmount(const BuilderNode* layout, const char* member, int64_t amount, int64_t held) {
     auto* const label = layout->getVariableAs<Label*>(member);
     if (!ASSERTED(label)) return;
-    label->setString(std::to_string(amount));
+    label->setString(StringUtil::toStringWithComma(amount));
     label->setTextColor(amount == 0 ? Color4B::WHITE : held < amount ? RED : GREEN);
 }
 
@@ -137,7 +138,7 @@ void PopupGenerateEvolutionItem::updateCoin() {
     auto* const money = layout()->getVariableAs<BuilderNode*>("moneyNode");
     if (!ASSERTED(money)) return;
     showAmount(money, "consume", totalCoin(), Data::getInstance()->coin);
-    money->setLabelText("possession", std::to_string(Data::getInstance()->coin));
+    money->setLabelText("possession", StringUtil::toStringWithComma(Data::getInstance()->coin));
 }
 
 // --- The exchange.

@@ -3,6 +3,7 @@
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -51,7 +52,7 @@ void CellLoginBonus::update() {
     showMembers(this, _isReceived, {"_getSprite", "_mask"});
     const int count = countOf(*_reward);
     showMembers(this, count > 1, {"_countNode"});
-    setLabelText("_countLabel", count > 1 ? format("x%d", count) : std::string());
+    setLabelText("_countLabel", count > 1 ? sentence("x%d", count) : std::string());
 }
 
 void CellLoginBonus::stamp(const std::function<void()>& callback) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/gui/KeywordMapping.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonSkip.h"
@@ -417,6 +418,7 @@ int Novel::prepareText(const std::string& text) {
 
     std::string spoken = text;
     putWord(spoken, "name", getMainCharacterName());
+    putHeroNames(spoken);
     putWord(spoken, "user", parameter::user::Data::getInstance()->name);
     pushLog(spoken);
     _textBox->setTextSize(NovelTextBox::TextSize(std::exchange(_textSize, NovelTextBox::TEXT_NORMAL)));

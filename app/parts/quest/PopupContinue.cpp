@@ -7,6 +7,7 @@
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
 #include "engine/text/Label.h"
+#include "lib/StringUtil.h"
 
 namespace talvek::parts {
 
@@ -52,8 +53,8 @@ void PopupContinue::offer() {
     const int64_t after = gems() - price();
     const BuilderNode* const content = popup->content();
     popup->content()->setLabelText("text", "무지개석을 %lld개 소비하여\n계속하시겠습니까?", static_cast<long long>(price()));
-    popup->content()->setLabelText("before", std::to_string(gems()));
-    popup->content()->setLabelText("after", std::to_string(after));
+    popup->content()->setLabelText("before", StringUtil::toStringWithComma(gems()));
+    popup->content()->setLabelText("after", StringUtil::toStringWithComma(after));
     auto* const label = content->getVariableAs<Label*>("after");
     if (label && after < 0) label->setTextColor(Color4B::RED);
 

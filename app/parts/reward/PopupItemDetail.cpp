@@ -5,6 +5,7 @@
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
 #include "engine/text/Label.h"
+#include "lib/Korean.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -40,7 +41,7 @@ void PopupItemDetail::setItem(const parameter::master::Item* item, int count) {
     showMembers(content(), true, {"_itemNode"});
     if (auto* const thumbnail = content()->getVariableAs<ThumbnailItem*>("_itemThumbnail"))
         thumbnail->setThumbnailItem(item, count);
-    content()->setLabelText("_itemNameLabel", count == 0 ? item->name : item->name + "x" + std::to_string(count));
+    content()->setLabelText("_itemNameLabel", count == 0 ? item->name : sentence("%sx%d", item->name.c_str(), count));
     content()->setLabelText("_itemDetailLabel", item->comment);
 }
 

@@ -17,6 +17,7 @@
 #include "engine/text/Label.h"
 #include "engine/widget/Control.h"
 #include "lib/Assert.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 
@@ -109,8 +110,8 @@ void RuneEnhance::updateCoin() {
     const int64_t coin = parameter::user::Data::getInstance()->coin;
     const auto* const cost = findCost();
     const bool isShort = cost && coin < cost->cost;
-    layout()->setLabelText("before", std::to_string(coin));
-    layout()->setLabelText("after", cost ? std::to_string(coin - cost->cost) : "---");
+    layout()->setLabelText("before", StringUtil::toStringWithComma(coin));
+    layout()->setLabelText("after", cost ? StringUtil::toStringWithComma(coin - cost->cost) : "---");
     layout()->getVariableAs<Label*>("after")->setTextColor(isShort ? Color4B::RED : Color4B::WHITE);
     layout()->setSpriteTexture("moneyArrow", "2d/common/13_icon/common_icon_arrow_%s.png", isShort ? "shortage" : "minus");
     if (!cost) setEnabledEnhance(false);

@@ -22,6 +22,7 @@
 #include "lib/Assert.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollPageView.h"
 #include "lib/cc/TableViewLambda.h"
@@ -403,7 +404,7 @@ void RuneInstaller::updateSellNode() {
     const Rune* const last = _sellList.empty() ? nullptr : _sellList.back().get();
     _sellCell->setUserRune(last, _page + 1);
     _sellCell->setState(last ? RuneEditCell::State::Sale : RuneEditCell::State::Empty, _page + 1);
-    layout()->setLabelText("sellmoney", std::to_string(RuneUtil::getSellValue(runesToSell())));
+    layout()->setLabelText("sellmoney", StringUtil::toStringWithComma(RuneUtil::getSellValue(runesToSell())));
 }
 
 void RuneInstaller::showSellPopup() {

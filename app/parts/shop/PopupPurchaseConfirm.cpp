@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
@@ -158,7 +159,7 @@ bool PopupPurchaseConfirmSet::init(const Goods& goods, const ButtonCallback& onB
         if (row >= rewards.size()) continue;
         const Reward* const reward = rewards[row];
         const master::Item* const gem = Reward::isGem(reward->giftType) ? reward->getItem() : nullptr;
-        content()->setLabelText(name.c_str(), gem ? format("%sx%d", gem->name.c_str(), gems) : reward->getName(false));
+        content()->setLabelText(name.c_str(), gem ? sentence("%sx%d", gem->name.c_str(), gems) : reward->getName(false));
         auto* const thumbnail = content()->getVariableAs<ThumbnailReward*>(picture.c_str());
         thumbnail->setParameter(reward);
         thumbnail->hideCountLabel();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/gui/KeywordMapping.h"
 #include "app/parameter/master/CharacterTables.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/BackKeyButton.h"
@@ -108,7 +109,9 @@ void TutorialMask::showTextBox(const std::string& text, Callback callback, float
     lift(_textBox, Z_GUARD);
     _textBox->setPositionY(y + Engine::getInstance()->visibleSize().height / 2);
 
-    const auto coloring = LabelUtil::getColoringText(text);
+    std::string spoken = text;
+    putHeroNames(spoken);
+    const auto coloring = LabelUtil::getColoringText(spoken);
     const int length = coloring ? int(coloring->textUtf16.size()) : 0;
     if (coloring)
         LabelUtil::setColoringString(_textLabel, coloring.get(), Color3B::BLACK);

@@ -57,8 +57,8 @@ GOODS = [
     goods(401, 4, "뽑기 티켓", Price.PVP_POINT, 200, 70001, (Limit.DAILY, 3)),
     goods(402, 4, "각성의 보석", Price.PVP_POINT, 2000, 170001, (Limit.FOR_EVER, 1)),
     # However much is missing.
-    goods(501, 5, "스태미나 완전 회복", Price.GEM, 40, 40100, **pictured(1010001)),
-    goods(503, 5, "투혼 완전 회복", Price.GEM, 30, 41003, **pictured(1020001)),
+    goods(501, 5, "에너지 완전 회복", Price.GEM, 40, 40100, **pictured(1010001)),
+    goods(503, 5, "투기장 포인트 완전 회복", Price.GEM, 30, 41003, **pictured(1020001)),
     *(goods(600 + 10 * kind + level, 6, f"★{kind} 오의 전수", Price.TRAINER_POINT, 5 * level, 0, tsi=10 * kind + level,
             gip1=f"2d/shop/skill_{kind}.png", c=f"초기 레어도 ★{kind} 캐릭터의 오의 성공률이 오릅니다.")
       for kind in range(1, 7) for level in range(1, 4)),

@@ -12,6 +12,7 @@
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
+#include "lib/StringUtil.h"
 
 namespace talvek::parts {
 
@@ -64,7 +65,7 @@ void ProduceSectionClear::showSection(int section) {
     const int score = thisRun::condition().getSectionScore(section);
     if (section < progress.getSectionId()) {
         _scoreBefore += score;
-        return scoreLabel->setString(std::to_string(score));
+        return scoreLabel->setString(StringUtil::toStringWithComma(score));
     }
     _sectionScore = score;
     scoreLabel->setString("0");

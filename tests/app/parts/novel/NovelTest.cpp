@@ -98,16 +98,16 @@ protected:
 
 TEST_F(NovelTest, OneTapCompletesATextAndTheNextGoesOn) {
     play(R"(hideName(100101) setOtherSpeaker(100101) speak("<red:name>와 user의 긴 이야기") narrate("") speak("끝"))");
-    EXPECT_EQ(shownText(), "zoz와 하늘의 긴 이야기");
+    EXPECT_EQ(shownText(), "세린과 하늘의 긴 이야기");
     tapScreen();
     stage.press(MIDDLE);
     stage.drag(MIDDLE + Vec2(30, 0));
     stage.lift(MIDDLE + Vec2(30, 0));
     stage.frames(30);
-    EXPECT_EQ(shownText(), "zoz와 하늘의 긴 이야기") << "a drag is no tap";
+    EXPECT_EQ(shownText(), "세린과 하늘의 긴 이야기") << "a drag is no tap";
     tapScreen();
     tapScreen();
-    EXPECT_THAT(player->getLog(), testing::ElementsAre("\n - ???", "<red:zoz>와 하늘의 긴 이야기", "\n", "", "끝"));
+    EXPECT_THAT(player->getLog(), testing::ElementsAre("\n - ???", "<red:세린>과 하늘의 긴 이야기", "\n", "", "끝"));
     EXPECT_EQ(endings, 0);
 }
 

@@ -15,5 +15,5 @@ if getEnemyLeaderCharacterId() == 100201 then
     speak("루칸의 방패에는 흠집 하나 못 냈어.")
 end
 setSpeaker(R)
-speak("모자란 게 한 걸음인 줄 알았으면 오늘 수업료는 뽑은 걸세.")
+speak("딱 한 걸음이라는 걸 알았잖아. 그럼 오늘은 남는 장사야까악!")
 reward(1)

@@ -10,7 +10,7 @@ startAnimation()
 
 setCharacter(R, 200401, smileA)
 setSpeaker(R)
-speak("물구나무를 서서 밥을 먹으면 힘이 팔로 간다네.")
+speak("물구나무서서 밥을 먹으면 힘이 전부 팔로 간다고!")
 choice("해 본다", "그냥 먹는다")
 if getChoiceResult() == 1 then
     setCharacter(L, 0, sadA)
@@ -19,7 +19,7 @@ if getChoiceResult() == 1 then
 else
     setCharacter(R, 200401, relaxA)
     setSpeaker(R)
-    speak("잘했네. 남의 말을 거르는 것도 수행이지. …진짜일세.")
+    speak("잘했어! 남의 말을 걸러 듣는 것도 수행이야. …진짜라니까악!")
 end
 reward(getChoiceResult())
 statusChange(fin)

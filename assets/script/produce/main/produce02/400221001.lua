@@ -7,22 +7,22 @@ animateCharacter(R, fadeIn)
 startAnimation()
 
 setSpeaker(R)
-speak("가마가 조용해졌구먼. 어디, 몇이나 잡았나 보세.")
+speak("가마가 조용해졌네. 어디, 몇 마리나 잡았는지 볼까악?")
 local beaten = getBeatKegareCount()
 showKegareScore(beaten)
 if beaten >= 15 then
     setCharacter(R, 200401, surprisedA)
-    speak("마을 기록일세! 자네 이름을 모루에 새겨야겠어.")
+    speak("마을 신기록이다까악! 네 이름을 모루에 새겨야겠어!")
     reward(1)
 elseif beaten >= 8 then
     setCharacter(R, 200401, smileA)
     setSpeaker(R)
-    speak("훌륭해. 올겨울 빨래는 하얗겠구먼.")
+    speak("훌륭해! 올겨울 빨래는 새하얗겠는걸?")
     reward(2)
 else
     setCharacter(R, 200401, relaxA)
     setSpeaker(R)
-    speak("나머지는 내가 빗자루로 잡았네.")
+    speak("나머지는 내가 빗자루로 쓸어 냈어까악.")
     reward(3)
 end
 hideKegareScore()
