@@ -77,7 +77,7 @@ class World:
 
     def player(self, user_id):
         data = self.data["players"].get(str(user_id))
-        refuse_if(not data, "플레이어를 찾을 수 없습니다.", UNKNOWN_USER)
+        refuse_if(not data, "유저를 찾을 수 없습니다.", UNKNOWN_USER)
         return Player(self, data)
 
     def players(self):

@@ -43,7 +43,7 @@ def follow(player, sent):
 
 
 def unfollow(player, user_id):
-    refuse_if(user_id not in player.data["follows"], "팔로우하지 않은 플레이어입니다.")
+    refuse_if(user_id not in player.data["follows"], "팔로우하지 않은 유저입니다.")
     player.data["follows"].remove(user_id)
 
 

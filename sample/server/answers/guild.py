@@ -237,7 +237,7 @@ def refuse(player, sent):
 @answers("guild/invite/send/")
 def invite(player, sent):
     guild, other = guild_of(player, sent, MANAGERS), player.world.player(sent["targetUserId"])
-    refuse_if(other.data["guild"], "이미 길드에 가입한 플레이어입니다.")
+    refuse_if(other.data["guild"], "이미 길드에 가입한 유저입니다.")
     guild["invites"][str(other.id)] = {"id": player.world.now(), "im": str(sent["inviteMessage"])[:200]}
 
 

@@ -38,7 +38,7 @@ def pictured(item_id):
     return {"gip1": f"2d/common/14_item/common_item_{item_id}.png"}
 
 
-STEP_PACKAGE = bundle(205, "플레이어 레벨이 오를 때마다 선물이 도착합니다.", sbi=1)
+STEP_PACKAGE = bundle(205, "유저 레벨이 오를 때마다 선물이 도착합니다.", sbi=1)
 GOODS = [
     goods(104, 1, "새내기 응원 세트", Price.GEM, 400, 50001, (Limit.FOR_EVER, 2), **bundle(104, "모험의 시작에 딱 맞는 세트입니다.", di=1)),
     goods(105, 1, "호화 수행 세트", Price.GEM, 900, 50017, (Limit.FOR_EVER, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2)),
@@ -51,8 +51,8 @@ GOODS = [
     goods(204, 2, "30일 별빛 세트", Price.MONEY, 5900, 18001, kind=SET, pi=11,
           **bundle(204, "무지개석 60개를 바로 받고,\n30일 동안 매일 100개를 선물로 받습니다.", di=1)),
     goods(205, 2, "한 걸음씩 성장 꾸러미", Price.MONEY, 11000, 18002, (Limit.APPEAL, 1), kind=STEPS, pi=12, di=2, **STEP_PACKAGE),
-    goods(301, 3, "제니 10000", Price.GEM, 30, 20100, **pictured(1030001)),
-    goods(302, 3, "제니 30000", Price.GEM, 80, 20300, **pictured(1030001)),
+    goods(301, 3, "제니 10,000", Price.GEM, 30, 20100, **pictured(1030001)),
+    goods(302, 3, "제니 30,000", Price.GEM, 80, 20300, **pictured(1030001)),
     goods(303, 3, "제니 향로", Price.GEM, 40, 110001, **pictured(1080001)),
     goods(401, 4, "뽑기 티켓", Price.PVP_POINT, 200, 70001, (Limit.DAILY, 3)),
     goods(402, 4, "각성의 보석", Price.PVP_POINT, 2000, 170001, (Limit.FOR_EVER, 1)),
