@@ -16,6 +16,7 @@
 #include "app/parts/chat/ChatCells.h"
 #include "app/parts/chat/ChatTicker.h"
 #include "app/parts/common/Badge.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/guild/GuildUtil.h"
@@ -263,6 +264,7 @@ void Chat::clearTag(ChatTag tag) {
     _incoming.remove_if([tag](const Content& content) { return content.item->boardType == tag; });
     _ticker->clearTag(tag);
     _contents.at(tag).clear();
+    if (tag == ChatTag::GUILD) _isBoardLoaded = false;
     if (tag == _tag) reloadTableView(true);
     if (tag != ChatTag::GUILD) return;
     _bbsRequest = nullptr;
@@ -358,6 +360,7 @@ void Chat::reloadTableView(bool jumpToEnd) {
     const Vec2 oldOffset = _table->getContentOffset();
     rebuildContentIndices();
     _table->reloadData();
+    showIfEmpty();
     const float height = _table->getContainer()->getContentSize().height;
     if (height <= _table->getViewSize().height) return;
     if (jumpToEnd) {
@@ -366,6 +369,10 @@ void Chat::reloadTableView(bool jumpToEnd) {
     }
     _table->setContentOffset({oldOffset.x, oldOffset.y + oldHeight - height});
     if (oldOffset.y >= 0) _table->scrollTo({0, 0}, SCROLL_SECONDS);
+}
+
+void Chat::showIfEmpty() {
+    if (_table) setEmptyText(_table, _tag == ChatTag::GUILD && _isBoardLoaded ? "아직 글이 없습니다." : "", Color4B::WHITE);
 }
 
 // A list that is shorter than the window lies above 0 too, and must not pass for a folded chat.
@@ -420,6 +427,8 @@ void Chat::applyBbsPage(const api::GuildBoardPage& page, bool past, bool direct)
         std::for_each(page.records.begin(), page.records.end(), apply);
     else
         std::for_each(page.records.rbegin(), page.records.rend(), apply);
+    _isBoardLoaded = true;
+    showIfEmpty();
     if (_tag != ChatTag::GUILD) return;
     if (_table && !page.records.empty() && (past || direct)) {
         const Vec2 offset = _table->getContentOffset();

@@ -112,6 +112,7 @@ private:
     void rebuildContentIndices();
     void initTableView();
     void reloadTableView(bool jumpToEnd);
+    void showIfEmpty();
     // How far the list is pulled past its newest row (positive) or its oldest.
     float getTableViewOverY() const;
     void watchPull();
@@ -146,6 +147,7 @@ private:
     const api::Guild* _bbsRequest = nullptr;
     // In milliseconds; 0 without posts.
     int64_t _newestPostTime = 0, _oldestPostTime = 0;
+    bool _isBoardLoaded = false;
     // Seconds until the board may be asked again.
     float _bbsPause = 0;
     bool _isPullArmed = false;

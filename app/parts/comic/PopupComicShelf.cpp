@@ -5,6 +5,7 @@
 
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/comic/ComicCells.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/ListRows.h"
 #include "engine/widget/Widget.h"
 #include "lib/Assert.h"
@@ -63,7 +64,8 @@ bool PopupComicShelf::initShelf(const std::string& layoutFile) {
 
 void PopupComicShelf::setCells(const std::vector<CellComic*>& cells) {
     _listView->removeAllItems();
-    addHolder(_listView, {0, MARGIN});
+    setEmptyText(_listView, "아직 읽을 수 있는 만화가 없습니다.");
+    if (!cells.empty()) addHolder(_listView, {0, MARGIN});
     ListItem* row = nullptr;
     for (CellComic* const cell : cells) {
         if (!row || row->isFull()) {

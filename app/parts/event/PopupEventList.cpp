@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parts/Layers.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/event/CellEvent.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/scene/SceneManager.h"
@@ -46,6 +47,7 @@ void PopupEventList::setEventParams(std::vector<std::shared_ptr<master::Event>> 
         [this](int index, SceneNode* used) { return fillCell(index, used); });
     _tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
     container->addChild(_tableView);
+    setEmptyText(_tableView, "진행 중인 이벤트가 없습니다.");
 }
 
 SceneNode* PopupEventList::fillCell(int index, SceneNode* used) const {

@@ -168,6 +168,7 @@ void PopupMissionList::selectView(bool isStory, size_t tabCount) {
     selectSwitch(content()->getVariableAs<ButtonMissionSwitch*>(STORY_SWITCH), "story", isStory);
     selectSwitch(content()->getVariableAs<ButtonMissionSwitch*>(BASIC_SWITCH), "basic", !isStory);
     _banner->setVisible(tabCount > 0);
+    showMembers(content(), tabCount == 0, {"_emptyLabel"});
     resizeTabScrollNode(tabCount);
 }
 

@@ -1,5 +1,6 @@
 #include "app/parts/produce/PopupProduceLog.h"
 
+#include "app/parts/common/EmptyText.h"
 #include "lib/Assert.h"
 #include "lib/cc/LabelUtil.h"
 #include "lib/cc/TableViewLambda.h"
@@ -59,6 +60,7 @@ Size PopupProduceLog::estimateLabelSize(const std::string& text) const {
 void PopupProduceLog::setupListView(const std::vector<std::string>& lines) {
     for (const std::string& line : lines) _entries.push_back({line, estimateLabelSize(line)});
     _tableView->reloadData();
+    setEmptyText(_tableView, "아직 기록이 없습니다.", Color4B::WHITE);
     if (_tableView->getContainer()->getContentSize().height > _tableView->getContentSize().height)
         _tableView->setContentOffset({});
 }

@@ -1,6 +1,7 @@
 #include "app/parts/shop/GoodsList.h"
 
 #include "app/parameter/master/Data.h"
+#include "app/parts/common/EmptyText.h"
 #include "app/parts/common/ListRows.h"
 #include "app/parts/shop/CellShopGoods.h"
 #include "app/parts/shop/CellShopSpecialGoods.h"
@@ -62,6 +63,11 @@ void GoodsList::setParameter(const Entries& entries) {
             halfFilled = addHolder(_listView, {2 * size.width, size.height + 1});
             halfFilled->addChild(cell);
         }
+    }
+    // Only the margin: nothing that a young player may still pay.
+    if (_listView->items().size() == 1) {
+        _listView->removeAllItems();
+        return setEmptyText(_listView, "구입할 수 있는 상품이 없습니다.");
     }
     setNoticeItem();
     _listView->setContentOffset(_listView->minContainerOffset());
