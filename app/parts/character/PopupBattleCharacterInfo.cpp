@@ -95,9 +95,12 @@ void PopupBattleCharacterInfo::createBackGround() {
     auto* const background = make<SpriteScaleFit>();
     background->setMode(SpriteScaleFit::Cover);
     background->setTexture("2d/common/fullColorBG/common_fullBlack.png");
-    background->setPosition(Vec2(getContentSize()) / 2);
     background->runAction(FadeIn::create(0.05f));
-    addChild(background, -1);
+    // Without a size of its own, so that the window is covered.
+    SceneNode* const middle = SceneNode::create();
+    middle->setPosition(Vec2(getContentSize()) / 2);
+    middle->addChild(background);
+    addChild(middle, -1);
 }
 
 void PopupBattleCharacterInfo::createModalLayer() {

@@ -45,6 +45,7 @@ constexpr auto TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_p_w164.png";
 constexpr auto LOCKED_TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_g_w164.png";
 constexpr int Z_ORDER = layer::POPUP_TOP - 1;
 constexpr int NO_POPUP = -1;
+constexpr const char* QUIET_SCENES[] = {"Novel", "ProduceNovel", "Battle", "BattleTutorial"};
 // Of the world chat, and of those that wait to be placed.
 constexpr size_t MAX_ITEMS = 100;
 constexpr int POST_LENGTH = 72, CHANNEL_DIGITS = 4;
@@ -61,6 +62,13 @@ struct Holder {
 Singleton<Holder> s_holder;
 
 int64_t guildId() { return parameter::user::Data::getInstance()->getGuildId(); }
+
+// Whether the bubble may cover a part of the screen: not of a story, a fight or a popup.
+bool canDisturb(const SceneNode& scene) {
+    const auto isRunning = [&scene](const char* name) { return scene.getName() == name; };
+    return std::none_of(std::begin(QUIET_SCENES), std::end(QUIET_SCENES), isRunning) &&
+           zOrderOnTop(scene, NO_POPUP) == NO_POPUP;
+}
 
 void dropUnusedTextures() { TextureCache::dropUnused(); }
 
@@ -300,8 +308,7 @@ void Chat::update(float seconds) {
     showChannel();
     placeIncoming();
     _ticker->update(seconds);
-    // The bubble must not cover what a popup shows.
-    showMembers(_layout, getParent() && zOrderOnTop(*getParent(), NO_POPUP) == NO_POPUP, {"headerText"});
+    showMembers(_layout, getParent() && canDisturb(*getParent()), {"headerText"});
     if (std::exchange(_isOpenPending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_OPENED);
     _closedTable = nullptr;
     if (std::exchange(_isClosePending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSED);
