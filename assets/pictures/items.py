@@ -6,7 +6,7 @@ from PIL import Image, ImageChops, ImageDraw
 from draw import CREAM, INK
 from painter import GOLD, Painter, darker, lighter
 
-STEEL, BRONZE, PAPER, LEAF = "#e6eef7", "#c98a4b", "#fff3d0", "#5bb85f"
+STEEL, BRONZE, PAPER = "#e6eef7", "#c98a4b", "#fff3d0"
 
 
 class Brush:
@@ -65,8 +65,7 @@ def disc(x, y, rx, ry=None, start=0, end=360):
 def box(left, top, right, bottom, radius=0):
     corners = ((right - radius, top + radius, -90), (right - radius, bottom - radius, 0), (left + radius, bottom - radius, 90),
                (left + radius, top + radius, 180))
-    return [point for x, y, start in corners for point in disc(x, y, radius, None, start, start + 90)[::8]] if radius else \
-        [(right, top), (right, bottom), (left, bottom), (left, top)]
+    return [point for x, y, start in corners for point in disc(x, y, radius, None, start, start + 90)[::8]]
 
 
 def curve(*points):

@@ -44,9 +44,9 @@ def login_bonuses():
         paint(f"2d/loginbonus/title_{name}.png", 257, 136, poster, text, color, 32)
 
 
-def tab(p, text, color):
-    if text == "곡옥":
-        rune(Brush(p, 19, 17, 28), color)
+def tab(p, text, color, thing=None):
+    if thing:
+        thing(Brush(p, 19, 17, 28), color)
     else:
         p.star(19, 17, 13, color, 1.2)
     p.text(19, 42, text, 11)
@@ -60,7 +60,7 @@ def lock(p):
 
 def missions():
     tabs = {"tab_daily": ("매일", GOLD), "tab_total": ("누적", "#8ccfff"), "tab_festival": ("축제", "#ff8a8a"),
-            "tab_snow": ("눈꽃", "white"), "group_story": ("스토리", GOLD), "group_rune": ("곡옥", "#9be59b")}
+            "tab_snow": ("눈꽃", "white"), "group_story": ("스토리", GOLD), "group_rune": ("곡옥", "#9be59b", rune)}
     for name, arguments in tabs.items():
         paint(f"2d/mission/{name}.png", 38, 52, tab, *arguments)
     banners = {"quest": ("퀘스트에 도전하자", GREEN), "produce": ("수행으로 강해지자", ORANGE), "rune": ("곡옥의 힘", PURPLE),
