@@ -118,7 +118,11 @@ ThumbnailBattleCharacter* FighterGrid::findThumbnail(int characterId) const {
 void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType type, FighterOrder::Key key) {
     const BattleCharacter* const fighter = thumbnail->getThumnailCharacterInfo();
     if (!fighter) return;
-    if (type != PLAIN) thumbnail->setVisibleMask(true);
+    if (type != PLAIN) {
+        thumbnail->setVisibleMask(true);
+        // What is compared could not be read among them.
+        showMembers(thumbnail, false, {"_nodeSlotNo", "_nodeNotice"});
+    }
     thumbnail->setVisibleStatus(type == STATUS);
     thumbnail->setVisibleSkill(type == SKILLS);
     thumbnail->setVisibilityBySortOrder(key);

@@ -198,7 +198,10 @@ void ChampionshipBattleCharacterSelect::updateThumbnail(ThumbnailBattleCharacter
     showMembers(thumbnail, false, {"_nameNode"});
     showMembers(thumbnail, true, {"_name"});
     thumbnail->setVisibleExpNode(true);
-    if (const Slot* const slot = getTargetSlot(character))
+    const Slot* const slot = getTargetSlot(character);
+    // The round stands in its place.
+    thumbnail->setVisibleRank(!slot);
+    if (slot)
         thumbnail->setVisibleMaskWithSlotNo(true, slot->slotNumber, slot->deckNumber);
     else if (cannotInsertSameCharacter(character))
         thumbnail->setVisibleMaskWithMessage(true);

@@ -63,11 +63,12 @@ Singleton<Holder> s_holder;
 
 int64_t guildId() { return parameter::user::Data::getInstance()->getGuildId(); }
 
-// Whether the bubble may cover a part of the screen: not of a story, a fight or a popup.
-bool canDisturb(const SceneNode& scene) {
-    const auto isRunning = [&scene](const char* name) { return scene.getName() == name; };
-    return std::none_of(std::begin(QUIET_SCENES), std::end(QUIET_SCENES), isRunning) &&
-           zOrderOnTop(scene, NO_POPUP) == NO_POPUP;
+// Whether the bubble may cover a part of the screen: not of a story, a fight or a popup, nor before the chat can be opened.
+bool canDisturb(const SceneNode& running) {
+    const auto isRunning = [&running](const char* name) { return running.getName() == name; };
+    return scene::TutorialManager::getInstance()->isTutorialFinished() &&
+           std::none_of(std::begin(QUIET_SCENES), std::end(QUIET_SCENES), isRunning) &&
+           zOrderOnTop(running, NO_POPUP) == NO_POPUP;
 }
 
 void dropUnusedTextures() { TextureCache::dropUnused(); }
