@@ -6,6 +6,8 @@ from dataclasses import dataclass, replace
 import numpy as np
 from PIL import Image, ImageChops, ImageDraw, ImageFilter
 
+from pictures.palette import few_colors
+
 from .faces import Face, Mood, draw_eyes
 from .figure import Figure, Part, add_mesh, bands, column, darker, fade, grid_triangles, lighter, write_image
 from .files import Gltf, link
@@ -242,7 +244,7 @@ def floor_picture(ground):
     mask = Image.new("L", image.size)
     ImageDraw.Draw(mask).ellipse(spot(size, *YARD_MIDDLE, *YARD_SIZE), 255)
     image.paste(yard, mask=mask)
-    return image.reduce(2).quantize(12, Image.MAXCOVERAGE)
+    return few_colors(image.reduce(2))
 
 
 def light_picture(shadows, light):

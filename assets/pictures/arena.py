@@ -61,7 +61,7 @@ def button_face(width, height, color, icon, text, size):
 
 def button(name, width, height, color, icon, text):
     face = button_face(width, height, color, icon, text, 32 if width > 200 else 20)
-    shape(f"{ARENA}pvp_btn_{name}.png", width, height, face, 96)
+    shape(f"{ARENA}pvp_btn_{name}.png", width, height, face)
 
 
 def tag(name, width, height, color, text, size):
@@ -69,7 +69,7 @@ def tag(name, width, height, color, text, size):
         draw.box((1, 1, width - 2, height - 2), min(height // 2 - 2, 20), color, "white", 3)
         draw.text(width / 2, height / 2 - 1, text, size)
 
-    shape(f"{ARENA}pvp_{name}.png", width, height, draw_on, 48)
+    shape(f"{ARENA}pvp_{name}.png", width, height, draw_on)
 
 
 def medal(place, color):
@@ -78,7 +78,7 @@ def medal(place, color):
         draw.disc(48, 48, 35, None, "white", 3)
         draw.text(48, 46, str(place), 48)
 
-    shape(f"{ARENA}pvp_icon_userrank_{place}.png", 96, 96, draw_on, 48)
+    shape(f"{ARENA}pvp_icon_userrank_{place}.png", 96, 96, draw_on)
 
 
 def gem(b):
@@ -91,7 +91,7 @@ button("league", 296, 168, ORANGE, swords, "리그 대전")
 button("rival", 296, 168, ELEMENTS["green"], target, "실력 테스트")
 for name, icon, text in (("defense", shield, "방어 편성"), ("log", record, "배틀 로그"), ("ranking", crown, "랭킹"), ("reward", chest, "이번 주의 보상")):
     button(name, 144, 120, BLUE, icon, text)
-shape(ARENA + "pvp_icon_search.png", 112, 112, lambda draw: swords(draw, 56, 56, 52), 48)
+shape(ARENA + "pvp_icon_search.png", 112, 112, lambda draw: swords(draw, 56, 56, 52))
 picture(ARENA + "pvp_badge_gem.png", 28, gem)
 tag("badge_new", 64, 32, ELEMENTS["red"], "NEW", 18)
 tag("badge_reward", 132, 36, ELEMENTS["red"], "도전 가능", 20)

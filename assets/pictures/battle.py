@@ -24,7 +24,7 @@ def word(path, text, size, top, bottom, box=None):
     ImageDraw.Draw(image).text(middle, text, INK, font, "mm", stroke_width=rim, stroke_fill=INK)
     ImageDraw.Draw(mask).text(middle, text, 255, font, "mm", stroke_width=weight, stroke_fill=255)
     image.paste(shaded(width, height, top, bottom), mask=mask)
-    save(image.quantize(48), path)
+    save(image, path)
 
 
 def band(path, width, height, color, line=None):
@@ -81,7 +81,7 @@ def status_icon(name, sign, color):
         if sign[1:]:
             draw.polygon([(18 + x, y) for x, y in CORNER_MARKS[sign[1]]], "#ffe060", INK, 1.2)
 
-    shape(f"{HERE}status_icon_{name}.png", 32, 32, draw_on, 32)
+    shape(f"{HERE}status_icon_{name}.png", 32, 32, draw_on)
 
 
 def marks():
@@ -96,7 +96,7 @@ def marks():
             draw.polygon([(7 + x, 9 + y) for x, y in CORNER_MARKS[tip]], "white")
             draw.text(43, 14.5, text, 20)
 
-        shape(f"{HERE}affinity_{name}.png", 72, 30, draw_on, 48)
+        shape(f"{HERE}affinity_{name}.png", 72, 30, draw_on)
     band(HERE + "bg_alert_p.png", 240, 36, (74, 24, 16))
     band(HERE + "bg_alert_n.png", 240, 36, (22, 30, 84))
     shape(HERE + "speech_tail.png", 28, 20, lambda draw: (draw.polygon([(0, 2), (28, 2), (14, 20)], BLUE), draw.polygon([(3, 0), (25, 0), (14, 14)], CREAM)))
@@ -105,15 +105,15 @@ def marks():
 def choosing():
     for name, color, dark in (("orange", ORANGE, (140, 70, 10)), ("blue", SKY, (16, 70, 130))):
         for suffix, side in (("", 152), ("_big", 192)):
-            shape(f"{HERE}thumnail_select_{name}{suffix}.png", side, side, lambda draw: draw.box((0, 0, side - 1, side - 1), 18, None, color, 6), 16)
+            shape(f"{HERE}thumnail_select_{name}{suffix}.png", side, side, lambda draw: draw.box((0, 0, side - 1, side - 1), 18, None, color, 6))
         banner = f"{HERE}select_text_{name}_"
-        shape(banner + "frame.png", 464, 152, lambda draw: draw.box((0, 0, 463, 151), 14, None, color, 5), 16)
+        shape(banner + "frame.png", 464, 152, lambda draw: draw.box((0, 0, 463, 151), 14, None, color, 5))
         band(banner + "bg.png", 452, 42, dark)
         shape(banner + "ef.png", 24, 28, lambda draw: draw.polygon([(1, 1), (23, 14), (1, 27), (8, 14)], color, INK, 2))
         side = "아군" if name == "orange" else "적"
         caption(banner + "all.png", f"눌러서 {side} 전체에", 26)
         caption(banner + "random.png", f"눌러서 무작위 {side}에게", 26)
-    shape(HERE + "skill_glow.png", 268, 128, lambda draw: draw.box((0, 0, 267, 127), 18, (255, 240, 190, 70)), 8)
+    shape(HERE + "skill_glow.png", 268, 128, lambda draw: draw.box((0, 0, 267, 127), 18, (255, 240, 190, 70)))
 
 
 def elements_ring(draw):
@@ -132,7 +132,7 @@ def switch(name, on, draw_sign):
             draw.box((0, 0, 107, 51), 11, ORANGE)
         draw_sign(draw, "white" if on else "#b9c6d4")
 
-    shape(f"{HERE}footer_{name}_{'on' if on else 'off'}.png", 108, 52, draw_on, 48)
+    shape(f"{HERE}footer_{name}_{'on' if on else 'off'}.png", 108, 52, draw_on)
 
 
 def panels():
@@ -144,7 +144,7 @@ def panels():
     for on in (False, True):
         switch("auto", on, lambda draw, color: draw.text(54, 25, "AUTO", 28, color))
         switch("speed", on, lambda draw, color: draw.text(54, 25, "▶▶ x2" if on else "▶ x1", 24, color))
-    shape(HERE + "footer_elements.png", 244, 36, elements_ring, 64)
+    shape(HERE + "footer_elements.png", 244, 36, elements_ring)
 
 
 def cut_ins():
@@ -159,7 +159,7 @@ def cut_ins():
     fading = Image.radial_gradient("L").point(lambda value: max(0, 200 - value * 9 // 8))
     image = Image.new("RGBA", rays.size, "#ffe9a8")
     image.putalpha(Image.composite(fading, rays, rays))
-    save(image.quantize(32), HERE + "cutin_rays.png")
+    save(image, HERE + "cutin_rays.png")
 
 
 def sudden_death():

@@ -26,15 +26,15 @@ def emblem(title, color, rim, feathers):
         draw.polygon(star_points(96, 28, 22), rim, INK, 2)
         draw.text(96, 98, title, 76 if len(title) == 1 else 58)
 
-    shape(f"{FOLDER}rankEmblem/{title.replace('+', 'plus')}.png", 192, 184, draw_on, 48)
+    shape(f"{FOLDER}rankEmblem/{title.replace('+', 'plus')}.png", 192, 184, draw_on)
 
 
 def button(name, width, height, color, icon, text, size):
-    shape(f"{FOLDER}championship_btn_{name}.png", width, height, button_face(width, height, color, icon, text, size), 64)
+    shape(f"{FOLDER}championship_btn_{name}.png", width, height, button_face(width, height, color, icon, text, size))
 
 
 def word(path, width, height, text, size, color):
-    shape(FOLDER + path, width, height, lambda draw: draw.text(width / 2, height / 2, text, size, color), 24)
+    shape(FOLDER + path, width, height, lambda draw: draw.text(width / 2, height / 2, text, size, color))
 
 
 def verdict(name, color):
@@ -42,7 +42,7 @@ def verdict(name, color):
         draw.box((1, 1, 142, 54), 26, color, "white", 3)
         draw.text(72, 27, name.upper(), 32)
 
-    shape(f"{FOLDER}battleAnimation/championship_battle_roundResult_{name}.png", 144, 56, draw_on, 32)
+    shape(f"{FOLDER}battleAnimation/championship_battle_roundResult_{name}.png", 144, 56, draw_on)
 
 
 for title, look in RANKS.items():

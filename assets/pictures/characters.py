@@ -1,7 +1,7 @@
 """The lists and details of characters, and the screens of runes: captions, name plates, grounds and small marks."""
-from PIL import Image, ImageDraw
+from PIL import Image
 
-from draw import CREAM, ELEMENTS, GREY, INK, ORANGE, caption, plate, save
+from draw import CREAM, ELEMENTS, GREY, INK, ORANGE, caption, plate, save, shape
 
 BUTTON_TEXT = "2d/common/09_text/btn/"
 CAPTIONS = {
@@ -31,14 +31,7 @@ CAPTIONS = {
 def ground(path, top, bottom):
     """Wide enough for any screen."""
     image = Image.composite(Image.new("RGB", (256, 256), bottom), Image.new("RGB", (256, 256), top), Image.linear_gradient("L"))
-    save(image.resize((900, 1136)).quantize(64), path)
-
-
-def dots(path):
-    image = Image.new("RGBA", (128, 128), "#ffffff00")
-    for x, y in ((32, 32), (96, 96)):
-        ImageDraw.Draw(image).ellipse((x - 9, y - 9, x + 9, y + 9), fill="#ffffff30")
-    save(image, path)
+    save(image.resize((900, 1136)), path)
 
 
 for path, text in CAPTIONS.items():
@@ -53,4 +46,5 @@ plate("2d/magatama/magatama_plate.png", 64, 64, "#ffffff", 16)
 plate("2d/magatama/magatama_shade.png", 64, 64, INK, 16)
 ground("2d/produceCharacter/storychara_list_bg_blue.png", "#4d9bd6", "#dff1fb")
 ground("2d/magatama/magatama_bg.png", "#2b3566", "#3f7fa8")
-dots("2d/battleCharacter/battlechara_detail_bg_scroll_design.png")
+shape("2d/battleCharacter/battlechara_detail_bg_scroll_design.png", 128, 128,
+      lambda draw: [draw.disc(place, place, 9, "#ffffff30") for place in (32, 96)])

@@ -104,16 +104,12 @@ def panel(where, group, face, words, is_left):
     return image
 
 
-def few_colors(image):
-    return image.quantize(96, Image.Quantize.FASTOCTREE, dither=Image.Dither.NONE)
-
-
 for name, panels in COMICS.items():
     for number in range(len(panels) // 2):
         page = Image.new("RGB", (PANEL[0] + 2 * GUTTER, 2 * PANEL[1] + 3 * GUTTER), "white")
         for row in range(2):
             page.paste(panel(*panels[2 * number + row], is_left=row == 0), (GUTTER, GUTTER + row * (PANEL[1] + GUTTER)))
-        save(few_colors(page), SAMPLE / f"comics/{name}/{number + 1}.png")
+        save(page, SAMPLE / f"comics/{name}/{number + 1}.png")
 
 COVERS = {
     "title_1": ("village_dark", SERIN, SURPRISED), "title_2": ("hot_spring", MONGSIL, RELAXED), "title_3": ("arena", KYLE, SMUG),
@@ -121,7 +117,7 @@ COVERS = {
     "thumbnail/comic_ch003": ("forest", MIR, TROUBLED), "thumbnail/comic_ch004": ("meadow", TOBAN, RELAXED),
 }
 for name, cover in COVERS.items():
-    save(few_colors(scene(*cover, (240, 280), 0.5)), f"2d/comic/{name}.png")
+    save(scene(*cover, (240, 280), 0.5), f"2d/comic/{name}.png")
 
 for name, text, color in (("main", "반토르퀠 이야기", BLUE), ("chara", "캐릭터 만화", ORANGE)):
     def banner(draw):
@@ -131,7 +127,7 @@ for name, text, color in (("main", "반토르퀠 이야기", BLUE), ("chara", "�
             draw.disc(x, 105, 5, CREAM)
         draw.text(292, 58, text, 44)
 
-    shape(f"2d/home/manga_banner_header_{name}.png", 584, 120, banner, 64)
+    shape(f"2d/home/manga_banner_header_{name}.png", 584, 120, banner)
 for name, text in (("home", "홈으로"), ("list", "만화 목록"), ("charamanga", "캐릭터 만화"), ("next", "다음 화")):
     caption(f"2d/home/manga_text_btn_{name}.png", text)
 plate("2d/common/01_btn/common_btn_sub_m_n_w168.png", 168, 80, GREY, 24, rim=INK, shade="#5f7386")

@@ -29,10 +29,10 @@ CAPTIONS = {
 # What lists are sorted by: "g" while another order is chosen, "p" for the chosen one.
 SORTS = {
     "battlechara": {
-        "rank": "랭크", "point": "체험점", "training": "육성순", "name": "이름", "attribute": "속성", "type": "타입", "level": "레벨",
-        "specialtyTraining": "특기 훈련", "use": "사용순", "bonus": "보너스", "ampm": "시간대",
+        "rank": "랭크", "point": "총획득P", "training": "수행순", "name": "이름", "attribute": "속성", "type": "타입", "level": "레벨",
+        "specialtyTraining": "특기 특훈", "use": "사용순", "bonus": "랭킹", "ampm": "오전/오후",
     },
-    "magatama": {"mainoption": "메인 옵션", "powerup": "강화", "rarelity": "희귀도", "suboption": "서브 옵션"},
+    "magatama": {"mainoption": "메인 효과", "powerup": "강화치", "rarelity": "레어도", "suboption": "서브 효과"},
 }
 for list_name, orders in SORTS.items():
     CAPTIONS[f"2d/common/09_text/btn/{list_name}_text_btn_"] = {f"{kind}_sort_{name}": text for kind in "gp" for name, text in orders.items()}
@@ -50,7 +50,7 @@ def tip(number, text):
     draw.rounded_rectangle((40, 400, 600, 700), 40, fill=CREAM, outline=BLUE, width=4)
     draw.text((320, 470), f"TIP {number}", BLUE, ImageFont.truetype(FONT, 44), anchor="mm")
     draw.multiline_text((320, 580), text, INK, ImageFont.truetype(FONT, 34), anchor="mm", align="center", spacing=16)
-    save(image.quantize(64), f"2d/common/11_tips/common_tips_bg_{number:02}.png")
+    save(image, f"2d/common/11_tips/common_tips_bg_{number:02}.png")
 
 
 def draw_money(draw):
@@ -91,7 +91,7 @@ plate("2d/common/ui/balloon.png", 96, 96, "#ffffff", 46, rim=INK)
 plate("2d/common/ui/track.png", 48, 12, "#c9d3da", 6)
 plate("2d/download/resource_dl_gauge_body.png", 520, 28, ORANGE, 14)
 plate("2d/download/tiny_resource_dl_gauge_body.png", 120, 12, ORANGE, 6)
-save(stripes(896, 1136, "#e8f3fa", "#ddedf7").quantize(32), "2d/common/ui/stripes.png")
+save(stripes(896, 1136, "#e8f3fa", "#ddedf7"), "2d/common/ui/stripes.png")
 for number, text in enumerate(TIPS, 1):
     tip(number, text)
 HEADER = "2d/common/header/"
@@ -324,7 +324,7 @@ def howto(course, number, text):
         for line, part in enumerate(text.split("\n")):
             draw.dark_text(260, 360 + 60 * line, part, 40)
 
-    shape(f"2d/produce/howto/produce{course:02}_howto_{number:02}.png", 520, 580, draw_on, 32)
+    shape(f"2d/produce/howto/produce{course:02}_howto_{number:02}.png", 520, 580, draw_on)
 
 
 for course, pages in enumerate(HOWTO, 1):

@@ -4,6 +4,8 @@ import pathlib
 
 from PIL import Image, ImageDraw, ImageFont
 
+from palette import few_colors
+
 ASSETS = pathlib.Path(__file__).resolve().parents[1]
 FONT = "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"
 # Drawn larger and shrunk, for smooth edges.
@@ -19,7 +21,7 @@ RANKS = {"g": "#8b98a5", "f": "#7f93a6", "e": "#4a9e5c", "d": "#3b82c4", "c": "#
 def save(image, path):
     file = ASSETS / path
     file.parent.mkdir(parents=True, exist_ok=True)
-    image.save(file, optimize=True)
+    few_colors(image).save(file, optimize=True)
 
 
 def plate(path, width, height, color, radius, rim=None, shade=None):
@@ -66,12 +68,11 @@ def stripes(width, height, light, dark, step=64):
     return image
 
 
-def shape(path, width, height, draw_on, colors=0):
-    """`draw_on` draws with coordinates from 0 to width and height. Few colours make a small file."""
+def shape(path, width, height, draw_on):
+    """`draw_on` draws with coordinates from 0 to width and height."""
     image = Image.new("RGBA", (width * FINE, height * FINE))
     draw_on(Fine(ImageDraw.Draw(image)))
-    image = image.resize((width, height), Image.LANCZOS)
-    save(image.quantize(colors) if colors else image, path)
+    save(image.resize((width, height), Image.LANCZOS), path)
 
 
 class Fine:

@@ -131,7 +131,7 @@ def courses():
         inside = Image.new("L", blurred.size)
         inside.paste(255, (SOFT_EDGE, SOFT_EDGE, blurred.width - SOFT_EDGE, blurred.height - SOFT_EDGE))
         blurred.putalpha(inside.filter(ImageFilter.GaussianBlur(SOFT_EDGE / 2)))
-        save(blurred.quantize(64), f"{stem}_blur.png")
+        save(blurred, f"{stem}_blur.png")
     paint("2d/home/produce/home_produce_cloud.png", 90, 44, lambda p: p.cloud(43, 24, 24))
 
 

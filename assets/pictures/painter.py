@@ -2,7 +2,7 @@
 import math
 import random
 
-from PIL import Image, ImageColor, ImageDraw, ImageFilter, ImageFont
+from PIL import Image, ImageChops, ImageColor, ImageDraw, ImageFilter, ImageFont
 
 from draw import INK, save, star_points
 
@@ -81,6 +81,14 @@ class Painter:
         light.putalpha(small.filter(ImageFilter.GaussianBlur(radius / 2.5)).resize(self.image.size, Image.BILINEAR))
         self.image.alpha_composite(light)
 
+    def fade(self):
+        """Makes soft light of what was painted in one colour, which goes out towards the rim."""
+        # This gradient has 181 where it meets the middle of an edge.
+        light = Image.radial_gradient("L").resize(self.image.size).point(lambda distance: max(0, min(255, (181 - distance) * 2)))
+        soft = self.image.getchannel("A").filter(ImageFilter.GaussianBlur(self.FINE * 0.6))
+        self.image = Image.new("RGBA", self.image.size, self.image.getpixel((self.image.width // 2, self.image.height // 2)))
+        self.image.putalpha(ImageChops.multiply(soft, light))
+
     def round_off(self, radius, rim=2, rim_color=INK):
         """Cuts all that was painted to a rounded plate."""
         mask = Image.new("L", self.image.size)
@@ -92,9 +100,7 @@ class Painter:
         return self.image.resize((self.width * 2, self.height * 2), Image.LANCZOS)
 
     def save(self, path):
-        image = self.result()
-        is_opaque = image.getextrema()[3][0] == 255
-        save(image.convert("RGB").quantize(160, dither=Image.NONE) if is_opaque else image.quantize(255), path)
+        save(self.result(), path)
 
     # Things. Those that stand are placed by the middle of their foot.
 

@@ -1,9 +1,7 @@
 """The maps of the quests, the places on them, and the list of an area's stages."""
 import math
 
-from PIL import Image
-
-from draw import CREAM, INK, ORANGE, caption, plate, save, star
+from draw import CREAM, INK, ORANGE, caption, plate, star
 from painter import GOLD, Painter, darker, lighter
 
 RED, WOOD, SAND = "#d8432f", "#8a5f3c", "#f3dfae"
@@ -11,12 +9,10 @@ RED, WOOD, SAND = "#d8432f", "#8a5f3c", "#f3dfae"
 DIFFICULTIES = (("normal", "#3f9a5a", CREAM), ("hard", "#d8602f", "#fff1e2"), ("extra", "#7a48b0", "#f3eafc"))
 
 
-def paint(path, width, height, painting, *arguments, colors=64):
+def paint(path, width, height, painting, *arguments):
     painter = Painter(width, height)
     painting(painter, *arguments)
-    image = painter.result()
-    is_opaque = image.getextrema()[3][0] == 255
-    save(image.convert("RGB").quantize(colors, Image.FASTOCTREE) if is_opaque else image.quantize(colors), path)
+    painter.save(path)
 
 
 def curve(points, steps=14):
@@ -69,10 +65,10 @@ def story_land(p):
     stroke(p, coast, "#f2fcff", 20)
     stroke(p, coast, SAND, 15)
     p.polygon(coast + [(440, 0), (-10, 0)], "#a2d873")
-    for x, y in ((300, 815), (370, 790), (400, 835), (240, 845), (90, 850)):
+    for x, y in ((300, 815), (388, 796), (400, 835), (240, 845), (90, 850)):
         p.line([(x + step, y - 2 * abs(math.sin(step / 3.2))) for step in range(21)], "#d5f3fc", 1.2)
-    p.polygon([(318, 796), (344, 796), (339, 803), (323, 803)], WOOD, 0.8)
-    p.polygon([(330, 794), (330, 772), (344, 792)], "white", 0.8)
+    p.polygon([(198, 834), (224, 834), (219, 841), (203, 841)], WOOD, 0.8)
+    p.polygon([(210, 832), (210, 810), (224, 830)], "white", 0.8)
 
     regions = (("#8ccb6a", (640, 610, 630, 660, 625)), ("#5aa865", (590, 570, 580, 606, 585)), ("#b79a72", (440, 452, 432, 410, 425)),
                ("#a0836c", (400, 420, 392, 350, 372)), ("#b4c4dc", (280, 268, 284, 300, 280)), ("#e8f1fa", (236, 246, 250, 232, 244)))
@@ -82,8 +78,11 @@ def story_land(p):
         p.oval(x, y, rx, rx * 0.3, "#b7e486")
 
     river = curve([(440, 262), (372, 312), (300, 385), (215, 450), (170, 520), (215, 590), (300, 640), (325, 700), (338, 768)])
-    stroke(p, river, "#e3f6e0", 16)
-    stroke(p, river, "#58b6e0", 12)
+    stroke(p, river[:-5], "#e3f6e0", 16)
+    stroke(p, river[:-5], "#58b6e0", 12)
+    # It widens to the sea's own colour.
+    banks = [[(330 + 16 * t + side * (5 + 27 * t ** 3), 728 + 62 * t) for t in (i / 12 for i in range(13))] for side in (-1, 1)]
+    p.polygon(banks[0] + banks[1][::-1], "#58b6e0")
     p.line(river[6:-4], "#8fd8ee", 2.5)
     way = road(p, [(105, 790), (150, 715), (215, 660), (228, 604), (284, 555), (262, 470), (150, 400), (215, 325), (225, 262), (170, 210)],
                "#b08d5a", SAND, "#d0ac72")
@@ -270,7 +269,7 @@ def mark(path, width, text, color, height=17, size=10):
         p.box(0.5, 0.5, width - 0.5, height - 0.5, color, height / 2.4, 1, "white")
         p.text(width / 2, height / 2, text, size, "white", 0.9, darker(color, 0.5))
 
-    paint(path, width, height, painting, colors=24)
+    paint(path, width, height, painting)
 
 
 def frame(p, *colors):
@@ -281,14 +280,14 @@ def frame(p, *colors):
 
 
 def maps():
-    paint("2d/quest/map/map_bg_01.png", 428, 860, story_land, colors=96)
+    paint("2d/quest/map/map_bg_01.png", 428, 860, story_land)
     paint("2d/quest/map/map_bg_event10.png", 428, 640, festival_town)
-    paint("2d/quest/map/map_cloud.png", 70, 36, lambda p: p.cloud(34, 20, 20), colors=8)
+    paint("2d/quest/map/map_cloud.png", 70, 36, lambda p: p.cloud(34, 20, 20))
     for path, look in PLACES.items():
         paint(f"2d/quest/{path}.png", 116, 112, place, *look)
-    paint("2d/quest/quest_area_ribbon.png", 132, 26, ribbon, colors=24)
-    paint("2d/quest/quest_icon_lock.png", 48, 48, lock, colors=32)
-    paint("2d/quest/quest_icon_boss.png", 40, 40, boss, colors=32)
+    paint("2d/quest/quest_area_ribbon.png", 132, 26, ribbon)
+    paint("2d/quest/quest_icon_lock.png", 48, 48, lock)
+    paint("2d/quest/quest_icon_boss.png", 40, 40, boss)
     star("2d/quest/quest_icon_star_gold.png", 34, GOLD, "#ffb830")
     star("2d/quest/quest_icon_star_black.png", 34, "#66707d")
     plate("2d/eventBase/theme/map/event_theme_map_btn.png", 160, 160, "#4a3778", 36, GOLD)
@@ -299,18 +298,18 @@ def maps():
 
 def stage_list():
     for number, (name, color, card) in enumerate(DIFFICULTIES, 1):
-        paint(f"2d/quest/quest_atage_select_bg_{number}.png", 312, 70, lambda p: p.box(0, 0, 311.8, 69.8, card, 9, 2, color), colors=16)
-        paint(f"2d/quest/quest_belt_headline_{name}.png", 216, 22, lambda p: (p.box(0, 0, 30, 22, color, 7), p.polygon([(8, 0), (216, 0), (204, 22), (0, 22), (0, 8)], color)), colors=8)
-    paint("2d/quest/quest_stage_shadow.png", 312, 70, lambda p: p.box(0, 0, 311.8, 69.8, (16, 26, 44, 130), 9), colors=8)
-    paint("2d/quest/quest_frame_enemy_silver.png", 39, 39, frame, "#c9d3da", "#7f93a6", colors=16)
-    paint("2d/quest/quest_frame_enemy_rainbow.png", 39, 39, frame, "#ff7a7a", GOLD, "#7ad87a", "#6ab8ff", "#b08aff", colors=32)
+        paint(f"2d/quest/quest_atage_select_bg_{number}.png", 312, 70, lambda p: p.box(0, 0, 311.8, 69.8, card, 9, 2, color))
+        paint(f"2d/quest/quest_belt_headline_{name}.png", 216, 22, lambda p: (p.box(0, 0, 30, 22, color, 7), p.polygon([(8, 0), (216, 0), (204, 22), (0, 22), (0, 8)], color)))
+    paint("2d/quest/quest_stage_shadow.png", 312, 70, lambda p: p.box(0, 0, 311.8, 69.8, (16, 26, 44, 130), 9))
+    paint("2d/quest/quest_frame_enemy_silver.png", 39, 39, frame, "#c9d3da", "#7f93a6")
+    paint("2d/quest/quest_frame_enemy_rainbow.png", 39, 39, frame, "#ff7a7a", GOLD, "#7ad87a", "#6ab8ff", "#b08aff")
     mark("2d/quest/quest_mark_story.png", 62, "스토리", "#3b82c4")
     mark("2d/quest/quest_mark_gem.png", 62, "첫 보상", "#d8588a")
     mark("2d/quest/quest_mark_clear.png", 66, "CLEAR!", "#e8a818", 24, 14)
     mark("2d/quest/quest_mark_difficulty_open.png", 94, "다음 난이도 해방!", RED)
-    paint("2d/quest/quest_icon_change.png", 12, 14, lambda p: p.polygon([(2, 2), (10, 7), (2, 12)], "white", 1), colors=8)
+    paint("2d/quest/quest_icon_change.png", 12, 14, lambda p: p.polygon([(2, 2), (10, 7), (2, 12)], "white", 1))
     for name, text in (("normal", "Normal"), ("hard", "Hard"), ("hell", "Super Hard")):
-        paint(f"2d/quest/quest_text_difficulty_{name}.png", 96, 22, lambda p: p.text(48, 11, text, 15), colors=16)
+        paint(f"2d/quest/quest_text_difficulty_{name}.png", 96, 22, lambda p: p.text(48, 11, text, 15))
     plate("2d/common/01_btn/common_btn_sub_s_p_w226.png", 226, 72, ORANGE, 32, rim=INK, shade="#cf7416")
 
 

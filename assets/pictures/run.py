@@ -1,6 +1,7 @@
 """A produce run: its header, hub, transitions and weather popups, and the digits of its points."""
 import json
 import math
+import random
 
 from PIL import Image, ImageDraw, ImageFont
 
@@ -14,7 +15,7 @@ COURSES = tuple(zip((row["produceTitle"] for row in json.loads(TABLE.read_text()
 
 def token(path, side, color, text="", rim="white"):
     half = side / 2
-    shape(path, side, side, lambda draw: (draw.disc(half, half, half - 1, color, rim, 3), draw.text(half, half - 1, text, side * 5 // 9)), 64)
+    shape(path, side, side, lambda draw: (draw.disc(half, half, half - 1, color, rim, 3), draw.text(half, half - 1, text, side * 5 // 9)))
 
 
 def button(path, width, height, color, text="", size=30):
@@ -23,7 +24,7 @@ def button(path, width, height, color, text="", size=30):
         draw.box((0, 0, width - 1, height - 9), 30, color, "white", 4)
         draw.text(width / 2, height / 2 - 5, text, size)
 
-    shape(path, width, height, draw_on, 64)
+    shape(path, width, height, draw_on)
 
 
 def link(path, target):
@@ -55,7 +56,7 @@ caption(TURN + "swords.png", "VS", 22)
 caption(TURN + "event.png", "!", 28)
 plate(HEADER + "home_header_energy_bg.png", 320, 28, "#1d4a6d", 12, rim=INK)
 for name, color in (("01", "#6fd06a"), ("02", GOLD), ("03", RED), ("03_light", "#803020")):
-    shape(f"{HEADER}home_header_energy_bar_{name}.png", 320, 28, lambda draw: draw.box((3, 3, 316, 24), 9, color), 32)
+    shape(f"{HEADER}home_header_energy_bar_{name}.png", 320, 28, lambda draw: draw.box((3, 3, 316, 24), 9, color))
 
 # --- Points and bonds
 
@@ -66,10 +67,10 @@ for number, (name, color) in enumerate((("힘", RED), ("기술", ELEMENTS["yello
 BOND = "2d/produce/trainingSelect/evaluation/produce_gauge_friendry_"
 plate(BOND + "base.png", 96, 16, INK, 8)
 for level, color in enumerate(("#7fb2e0", "#55c8d8", "#6fd06a", GOLD, ORANGE, "#ff6a9a"), 1):
-    shape(f"{BOND}lv_{level:02}.png", 96, 16, lambda draw: draw.box((2, 2, 93, 13), 6, color), 16)
+    shape(f"{BOND}lv_{level:02}.png", 96, 16, lambda draw: draw.box((2, 2, 93, 13), 6, color))
 for name, color, width in (("x1", BLUE, 4), ("x1_rev", BLUE, 4), ("boost", GOLD, 8)):
     shape(f"2d/produce/training/produce_training_base_character_{name}.png", 112, 128,
-          lambda draw: draw.box((0, 0, 111, 127), 16, None, color, width), 32)
+          lambda draw: draw.box((0, 0, 111, 127), 16, None, color, width))
 
 
 def digits(name, color):
@@ -82,7 +83,7 @@ def digits(name, color):
         ImageDraw.Draw(sheet).text(((place + 0.5) * width, height / 2), letter, color, ImageFont.truetype(FONT, 32), "mm",
                                    stroke_width=3, stroke_fill=INK)
         lines.append(f"char id={ord(letter)} x={place * width} y=0 width={width} height={height} xoffset=0 yoffset=0 xadvance=21 page=0")
-    save(sheet.quantize(32), f"fonts/{name}.png")
+    save(sheet, f"fonts/{name}.png")
     (ASSETS / f"fonts/{name}.fnt").write_text("\n".join(lines) + "\n")
 
 
@@ -103,15 +104,30 @@ button(HOME + "icon_tag.png", 112, 52, "#e85d8a", "태그", 24)
 
 ANIMATION = "2d/animation/produce/"
 SECTION = ANIMATION + "sectionAnim/produce_section_anim_"
-shape(ANIMATION + "sun.png", 220, 220, lambda draw: (draw.polygon(rays(110, 108, 80, 12), ORANGE), draw.disc(110, 110, 72, GOLD)), 32)
-shape(ANIMATION + "burst.png", 440, 440, lambda draw: draw.polygon(rays(220, 218, 140, 14), "white"), 16)
-shape(ANIMATION + "band.png", 640, 180, lambda draw: (draw.box((0, 0, 639, 179), 0, "white"), draw.box((0, 10, 639, 169), 0, "#c8c8c8")), 4)
+shape(ANIMATION + "sun.png", 220, 220, lambda draw: (draw.polygon(rays(110, 108, 80, 12), ORANGE), draw.disc(110, 110, 72, GOLD)))
+shape(ANIMATION + "burst.png", 440, 440, lambda draw: (draw.polygon(rays(220, 218, 150, 18), "#d4d4d4"), draw.polygon(rays(220, 192, 132, 18), "white")))
+
+
+def speed_lines(draw):
+    """Light in the middle, and in the colour that a layout gives it."""
+    for row in range(90):
+        shade = 232 - abs(row - 45) * 2
+        draw.box((0, 2 * row, 639, 2 * row + 2), 0, (shade,) * 3)
+    dice = random.Random(4)
+    for y in range(16, 164, 6):
+        left, shade = dice.randint(-200, 600), dice.choice((255, 255, 120))
+        draw.box((left, y, left + dice.randint(120, 420), y + dice.choice((1, 2, 3))), 1, (shade,) * 3)
+    for y in (0, 170):
+        draw.box((0, y, 639, y + 9), 0, "white")
+
+
+shape(ANIMATION + "band.png", 640, 180, speed_lines)
 shape(ANIMATION + "ribbon.png", 520, 120, lambda draw: (
     draw.polygon([(0, 24), (519, 24), (490, 66), (519, 108), (0, 108), (29, 66)], "#1d4a6d", "white", 3),
-    draw.box((44, 4, 475, 115), 22, BLUE, "white", 5)), 32)
+    draw.box((44, 4, 475, 115), 22, BLUE, "white", 5)))
 glow = Image.new("RGBA", (256, 256), "white")
 glow.putalpha(Image.radial_gradient("L").point(lambda distance: max(0, 255 - distance * 3 // 2)))
-save(glow.quantize(32), ANIMATION + "glow.png")
+save(glow, ANIMATION + "glow.png")
 for section in range(1, 5):
     caption(f"{SECTION}text_{section}.png", f"{section}의 권", 72)
 for number, (title, color) in enumerate(COURSES, 1):
@@ -119,7 +135,7 @@ for number, (title, color) in enumerate(COURSES, 1):
     plate(f"{SECTION}makimono{number:02}_b.png", 500, 240, CREAM, 4, rim=color)
     for end in "ac":
         shape(f"{SECTION}makimono{number:02}_{end}.png", 48, 300,
-              lambda draw: (draw.box((14, 0, 33, 299), 8, "#6b4a2f"), draw.box((0, 20, 47, 279), 12, color, INK, 3)), 32)
+              lambda draw: (draw.box((14, 0, 33, 299), 8, "#6b4a2f"), draw.box((0, 20, 47, 279), 12, color, INK, 3)))
 for battle, title in enumerate(("1회전", "2회전", "3회전", "4회전", "4회전", "결승전", "특별전"), 1):
     usual = f"produce_txt_battle_{battle:02}.png"
     caption(ANIMATION + usual, title, 80)
@@ -141,9 +157,9 @@ def bow(draw):
         draw.disc(300, 304, 290 - 14 * band, color)
 
 
-shape(MAP + "bow.png", 600, 320, bow, 64)
+shape(MAP + "bow.png", 600, 320, bow)
 token(MAP + "point.png", 48, CREAM, rim=INK)
-shape(MAP + "me.png", 40, 44, lambda draw: draw.polygon([(1, 1), (38, 1), (20, 42)], RED, "white", 3), 16)
+shape(MAP + "me.png", 40, 44, lambda draw: draw.polygon([(1, 1), (38, 1), (20, 42)], RED, "white", 3))
 for number in range(1, 4):
     token(f"{MAP}icon_boss{number}.png", 60, RED, str(number))
 
@@ -177,7 +193,7 @@ def weather_sign(name, color):
             for x in (22, 32, 42) if name == "blue" else ():
                 draw.box((x - 2, 41, x + 2, 51), 2, "white")
 
-    shape(f"{WEATHER}home/icon_btn_status_{name}.png", 64, 64, draw_on, 64)
+    shape(f"{WEATHER}home/icon_btn_status_{name}.png", 64, 64, draw_on)
 
 
 for name, title, effect in WEATHERS:
@@ -189,4 +205,4 @@ for name, title in (("rainbowBridge", "무지개 다리"), ("conversion_m", "포
     for state, color in (("active", ORANGE), ("inactive", GREY)):
         button(f"{WEATHER}home/home_btn_{name}_{state}.png", 256, 104, color, title)
 plate(WEATHER + "home/gauge_back.png", 192, 28, INK, 12)
-shape(WEATHER + "home/gauge_bar.png", 192, 28, lambda draw: draw.box((3, 3, 188, 24), 10, "#55c8d8"), 16)
+shape(WEATHER + "home/gauge_bar.png", 192, 28, lambda draw: draw.box((3, 3, 188, 24), 10, "#55c8d8"))

@@ -47,8 +47,8 @@ class Canvas:
 
 def sky(c):
     top, foot, _ = SKIES[c.sky]
-    for y in range(0, HEIGHT, 32):
-        c.box(0, y, WIDTH, y + 32, mix(top, foot, min(1, y / HORIZON)), glows=True)
+    for y in range(HEIGHT):
+        c.box(0, y, WIDTH, y + 1, mix(top, foot, min(1, y / HORIZON)), glows=True)
     if c.sky == "night":
         for x, y in c.scatter(60, 0, 480):
             c.oval(x, y, 2, 2, "#e8ecff", True)

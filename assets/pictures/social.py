@@ -48,18 +48,19 @@ def shield(p, x, y, size, color):
     p.star(x, y - size * 0.05, size * 0.48, GOLD)
 
 
-def hall(p):
+def hall(p, flags=0.93):
     p.gradient(0, p.height, "#5aa9e6", "#cfeafa", "#e9f7e6")
     p.hills(p.height * 0.7, 10, "#8fc9a8", 70)
     p.hills(p.height * 0.85, 8, "#6cb866", 110, 60)
     for x in range(20, p.width, 48):
-        p.flag(x, p.height * 0.93, 34, RED if x % 96 == 20 else ORANGE)
+        p.flag(x, p.height * flags, 34, RED if x % 96 == 20 else ORANGE)
 
 
 def banner(p, text):
-    hall(p)
-    shield(p, p.width / 2, p.height * 0.36, p.height * 0.27, GREEN)
-    p.text(p.width / 2, p.height * 0.78, text, 18)
+    hall(p, 0.66)
+    shield(p, p.width / 2, p.height * 0.34, p.height * 0.27, GREEN)
+    p.box(12, p.height * 0.65, p.width - 12, p.height * 0.91, "#2f7a4c", 8, 1.2, GOLD)
+    p.text(p.width / 2, p.height * 0.78, text, 17)
     p.round_off(10)
 
 

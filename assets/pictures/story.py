@@ -21,7 +21,7 @@ def speech(name, arrow_x=None, has_name=True):
         if has_name:
             draw.box((18, 12, 168, 52), 20, BLUE)
 
-    shape(f"{NOVEL}produce_novel_text_base_{name}.png", 624, 220, draw_on, 64)
+    shape(f"{NOVEL}produce_novel_text_base_{name}.png", 624, 220, draw_on)
 
 
 speech("narrate", has_name=False)
@@ -35,7 +35,7 @@ def switch(name, text, color):
         draw.box((0, 0, 119, 55), 22, color, "white", 3)
         draw.text(60, 27, text, 26)
 
-    shape(f"{NOVEL}novel_config_text_{name}.png", 120, 56, draw_on, 64)
+    shape(f"{NOVEL}novel_config_text_{name}.png", 120, 56, draw_on)
 
 
 for prefix, text in (("x2_", "▶▶ x2"), ("x4_", "▶▶ x4"), ("", "자동")):
@@ -58,7 +58,7 @@ def clock(draw):
         draw.disc(80 + 58 * math.sin(hour * math.pi / 6), 80 + 58 * math.cos(hour * math.pi / 6), 3 if hour % 3 else 5, INK)
 
 
-shape(NOVEL + "novel_clock.png", 160, 160, clock, 64)
+shape(NOVEL + "novel_clock.png", 160, 160, clock)
 shape(NOVEL + "novel_clock_hand.png", 16, 160, lambda draw: draw.box((3, 30, 12, 88), 4, INK))
 
 # Title banners, by the kind of story.
@@ -68,18 +68,19 @@ for name, color in BANNERS.items():
     def banner(draw):
         draw.box((40, 14, 621, 113), 30, color, CREAM, 5)
         draw.disc(76, 64, 60, INK, CREAM, 5)
-        draw.text(76, 62, "★", 56)
+        # A stage's number lies on it.
+        draw.polygon(star_points(76, 67, 50), "#3d5a78")
 
-    shape(f"2d/produce/novel/produce_novel_base_title_{name}.png", 624, 128, banner, 64)
+    shape(f"2d/produce/novel/produce_novel_base_title_{name}.png", 624, 128, banner)
 for name, text, color in (("am", "오전", ORANGE), ("pm", "오후", "#5a5fc0"), ("inactive", "★", GREY)):
-    shape(f"{NOVEL}produce_novel_icon_{name}.png", 96, 96, lambda draw: (draw.disc(48, 48, 46, color), draw.text(48, 47, text, 32)), 64)
+    shape(f"{NOVEL}produce_novel_icon_{name}.png", 96, 96, lambda draw: (draw.disc(48, 48, 46, color), draw.text(48, 47, text, 32)))
 for count in range(2, 6):
     shape(f"2d/produce/novel/produce_novel_tag_icon_{count}.png", 112, 48,
-          lambda draw: (draw.box((0, 0, 111, 47), 22, "#d8432f", "white", 3), draw.text(56, 23, f"{count}인 합동", 22)), 64)
+          lambda draw: (draw.box((0, 0, 111, 47), 22, "#d8432f", "white", 3), draw.text(56, 23, f"{count}인 합동", 22)))
 
 # The places, each with its layout.
 for name, place in PLACES.items():
-    save(paint(place).quantize(96, dither=Image.Dither.NONE), f"{NOVEL}bg/{name}.png")
+    save(paint(place), f"{NOVEL}bg/{name}.png")
     (ASSETS / f"ccbi/parts/novel/novel_bg/bg_nv_{name}.ccbi").write_text(
         f'{{"base": "parts/novel/novel_bg/Place.ccbi", "nodes": {{"picture": {{"image": "{NOVEL}bg/{name}.png"}}}}}}\n')
 
@@ -102,9 +103,9 @@ def lantern(flame):
     return draw_on
 
 
-shape(NOVEL + "picture/lantern_lit.png", 320, 320, lantern(True), 64)
-shape(NOVEL + "picture/lantern_out.png", 320, 320, lantern(False), 64)
-shape(NOVEL + "picture/spark.png", 48, 48, lambda draw: draw.polygon(star_points(24, 26, 22), "#ffd76a"), 32)
+shape(NOVEL + "picture/lantern_lit.png", 320, 320, lantern(True))
+shape(NOVEL + "picture/lantern_out.png", 320, 320, lantern(False))
+shape(NOVEL + "picture/spark.png", 48, 48, lambda draw: draw.polygon(star_points(24, 26, 22), "#ffd76a"))
 
 # The choice of opponents before a match.
 CHOICE = NOVEL + "battleDiffuculty/"
@@ -115,14 +116,14 @@ for name, colors in (("blue", ["#3b82c4"]), ("red", ["#d8432f"]), ("rainbow", ["
             draw.box((inset, inset, 159 - inset, 159 - inset), 22, color)
         draw.box((0, 0, 159, 159), 22, None, INK, 5)
 
-    shape(f"{CHOICE}common_thumbnail_battlecharacter_reverse_{name}.png", 160, 160, back, 64)
+    shape(f"{CHOICE}common_thumbnail_battlecharacter_reverse_{name}.png", 160, 160, back)
 for name, color in RANKS.items():
     shape(f"{CHOICE}produce_select_battleDiffuculty_rank_{name}.png", 104, 104,
-          lambda draw: (draw.disc(52, 52, 50, color, "white", 5), draw.text(52, 50, name.upper(), 58)), 64)
+          lambda draw: (draw.disc(52, 52, 50, color, "white", 5), draw.text(52, 50, name.upper(), 58)))
 
 
 def tag(path, text, color, width=128, size=24):
-    shape(path, width, 44, lambda draw: (draw.box((0, 0, width - 1, 43), 21, color, "white", 3), draw.text(width / 2, 21, text, size)), 64)
+    shape(path, width, 44, lambda draw: (draw.box((0, 0, width - 1, 43), 21, color, "white", 3), draw.text(width / 2, 21, text, size)))
 
 
 tag(CHOICE + "recommend.png", "추천", "#d8432f")

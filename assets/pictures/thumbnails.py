@@ -24,7 +24,7 @@ def frame(path, width, height, metal, foot=None):
         draw.box((2, 2, width - 3, height - 3), 18, None, dark, 7)
         draw.box((4, 4, width - 5, height - 5), 16, None, light, 2)
 
-    shape(path, width, height, draw_on, 32)
+    shape(path, width, height, draw_on)
 
 
 for metal, colors in METALS.items():
@@ -49,7 +49,7 @@ for number, (color, sign) in RUNES.items():
 plate("2d/magatama/magatama_base_headeline_01_none.png", 560, 48, "#8b98a5", 16, rim=INK)
 for name, text, color in (("set", "장착 중", "#d8432f"), ("selected", "선택 중", "#3b82c4")):
     shape(f"2d/magatama/magatama_icon_{name}.png", 96, 32,
-          lambda draw: (draw.box((1, 1, 94, 30), 12, color, "white", 2), draw.text(48, 15, text, 18)), 32)
+          lambda draw: (draw.box((1, 1, 94, 30), 12, color, "white", 2), draw.text(48, 15, text, 18)))
 for name, text in {"enhance": "강화", "equip": "장착"}.items():
     caption(f"2d/magatama/magatama_text_btn_{name}.png", text, 26)
 for count, color in enumerate(("#dfe6eb", "#cfe8d2", "#cfe2f5", "#fbe3a6", "#f7cfe0"), 1):
@@ -60,7 +60,7 @@ for slot in range(6):
         for other in range(6):
             draw.disc(36 + other % 3 * 28, 50 + other // 3 * 28, 10, "#f59b2f" if other == slot else "#c9d3da")
 
-    shape(f"2d/magatama/magatama_thumbnail_empty_{slot:02}.png", 128, 128, draw_slot, 32)
+    shape(f"2d/magatama/magatama_thumbnail_empty_{slot:02}.png", 128, 128, draw_slot)
 
 # --- The emblems of the arena's titles: the higher, the more feathers.
 
@@ -75,7 +75,7 @@ def draw_emblem(draw, level, color):
 
 
 for level, color in enumerate(("#8a5a22", "#8b98a5", "#4a9e5c", "#3b82c4", "#8a5bb5", "#f59b2f"), 1):
-    shape(f"2d/pvp/emblem/emblem_{level}.png", 180, 132, lambda draw: draw_emblem(draw, level, color), 32)
+    shape(f"2d/pvp/emblem/emblem_{level}.png", 180, 132, lambda draw: draw_emblem(draw, level, color))
 
 # --- Marks.
 

@@ -31,6 +31,7 @@ def rays(p, radius, count, color):
     for number in range(count):
         angles = [math.tau * (number + share) / count for share in (0, 0.5)]
         p.polygon([(radius, radius)] + [(radius * (1 + math.cos(a)), radius * (1 + math.sin(a))) for a in angles], color)
+    p.fade()
 
 
 # --- The preparation.
@@ -52,7 +53,7 @@ caption("2d/common/09_text/btn/produce_text_btn_p_menu_item.png", "아이템")
 for name, text in {"giveup": "수행 포기", "interruption": "수행 중단", "check": "덱 확인", "edit": "편성", "help": "도움말",
                    "howto": "수행 방법", "deck": "덱", "other": "기타"}.items():
     caption(f"{PRODUCE}menu/produce_menu_text_{name}.png", text)
-for number, text in enumerate(("체력", "공격력", "방어력", "속도", "치명 확률", "치명 피해", "효과 저항", "효과 적중"), 1):
+for number, text in enumerate(("HP", "공격력", "방어력", "민첩", "치명타 확률", "치명타 데미지", "회피율", "명중률"), 1):
     caption(f"2d/common/text/common_status_text_{number}_m.png", text, 22)
     caption(f"2d/common/text/common_status_text_{number}_l.png", text, 30)
 
@@ -117,7 +118,7 @@ for number, (text, color, sign) in enumerate(TRAININGS, 1):
             lambda p: (p.disc(18, 18, 17, color, 1.5), sign(p)))
     for name, side in ((f"training_{number}", 36), (f"training_{number}_wide", 36), (f"training_{number}_specialty", 20)):
         icon = Image.open(ASSETS / f"{PRODUCE}common/icon/produce_training_selecter_icon_{number:02}.png").convert("RGBA")
-        save(icon.resize((2 * side, 2 * side), Image.LANCZOS).quantize(64), f"{PRODUCE}training/{name}.png")
+        save(icon.resize((2 * side, 2 * side), Image.LANCZOS), f"{PRODUCE}training/{name}.png")
     caption(f"{SELECT}text_s_{number:02}.png", text + " 특훈", 32)
     caption(f"{SELECT}text_{number:02}.png", text, 24)
     caption(f"{PRODUCE}training/training_{number}_name.png", text, 24)
@@ -178,7 +179,7 @@ for active, inactive, text, hue, sign in (("sleep", "sleep_inactive", "휴식", 
 for name, color, text in (("unavailable", "#8b98a5", "난이도"), ("available", ORANGE, "발동 가능"), ("on", RED, "발동 중"),
                           ("burst", "#8f1d12", "버스트!")):
     board(f"{HOME}btn_tatara_extremeTraining_{name}.png", 144, 56, color, 12, "white",
-          lambda p: (p.text(98, 17, "특기 특훈", 14), p.text(98, 37, text, 13, GOLD)))
+          lambda p: (p.text(98, 17, "극한특훈", 14), p.text(98, 37, text, 13, GOLD)))
 for name, color in (("to49", "#5ee4e3"), ("over50", GOLD), ("100", RED), ("back", INK)):
     picture(f"{HOME}gauge_tatara_spartaGauge_{name}.png", 46, 46,
             lambda p: p.disc(23, 23, 22.5, INK if name == "back" else None, 6, color))
