@@ -92,10 +92,9 @@ bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
 void groupDigits(std::string& text) {
     for (size_t end = 0; (end = text.find(NUMBER_MARK, end)) != std::string::npos;) {
         text.erase(end, 1);
-        static const std::string YEAR = MARK + std::string("년");
-        if (text.compare(end, YEAR.size(), YEAR) == 0) continue;
         size_t begin = end;
         while (begin > 0 && isDigit(text[begin - 1])) --begin;
+        if (begin > 0 && text[begin - 1] == '.') continue;
         for (size_t place = end; place > begin + 3; ++end) text.insert(place -= 3, 1, ',');
     }
 }
@@ -128,7 +127,7 @@ std::string markWords(const char* pattern) {
         if (!*pattern) break;
         const char kind = *pattern++;
         marked += kind;
-        if (isPlain && (kind == 'd' || kind == 'u')) marked += NUMBER_MARK;
+        if (isPlain && (kind == 'd' || kind == 'u' || kind == 'g')) marked += NUMBER_MARK;
         if (kind != '%') marked += MARK;
     }
     return marked;

@@ -7,7 +7,7 @@ namespace talvek {
 
 // What players read, with words and numbers put in. A particle goes by the sound before it (세린을, 베라를), so one that
 // follows such a word is shown in the form that fits, whichever way the text has it: "%s을", "%s를", "%s을(를)", "%s(으)로".
-// Numbers get their commas, but for years and those with a width ("%02d").
+// Numbers get their commas, but for those with a width, such as a year ("%04d").
 
 // Like `format`. Labels of layouts are filled the same way (`BuilderNode::setLabelText`).
 std::string sentence(const char* pattern, ...) __attribute__((format(printf, 1, 2)));

@@ -4,7 +4,7 @@
 #include "app/battle/Lists.h"
 #include "app/battle/Numbers.h"
 #include "app/battle/Rules.h"
-#include "engine/base/Text.h"
+#include "lib/Korean.h"
 
 namespace talvek::battle {
 
@@ -100,7 +100,7 @@ void Attack::useRunes(FighterState& target, int applied) {
     if (runes.drainRate > 0) {
         const int drained = truncated(std::ceil(applied * runes.drainRate * 0.01f));
         _performer.addHp(drained);
-        _performer.showTag(true, format("흡혈 %d", drained), FighterState::TAG_RED);
+        _performer.showTag(true, sentence("흡혈 %d", drained), FighterState::TAG_RED);
     }
     if (runes.stunRate > 0 && target._damagedCount == 1 && runes.stunRate > rollPercent())
         tryStatusEffect(_performer, target, &_performance, StatusType::STUN, 1, 0, HitTestPolicy::TEST_IMMUNITY);

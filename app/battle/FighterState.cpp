@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/lua/LuaEngine.h"
 
 namespace talvek::battle {
@@ -210,7 +211,7 @@ void FighterState::loseHp(int amount) {
 
 void FighterState::reflectedDamage(int amount) {
     damage(amount, HitType::NORMAL, nullptr, DamageAnimation::DEFAULT, 1);
-    showTag(true, format("반사 %d", amount), TAG_BLUE);
+    showTag(true, sentence("반사 %d", amount), TAG_BLUE);
 }
 
 bool FighterState::heal(int amount, bool force) {

@@ -4,8 +4,8 @@
 #include "app/battle/Lists.h"
 #include "app/battle/Numbers.h"
 #include "app/parameter/master/Data.h"
-#include "engine/base/Text.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/lua/LuaEngine.h"
 
 namespace talvek::battle {
@@ -172,7 +172,7 @@ bool FighterState::tickStatusEffect(const StatusEffect& effect) {
     if (!hurtsOverTime(effect.master->type)) return true;
     const int amount = truncated(_power.hpMax * DAMAGE_A_TICK);
     damage(amount, HitType::NORMAL, nullptr, DamageAnimation::DEFAULT, 1);
-    showTag(false, format("%s %d", effect.master->label.c_str(), amount), TAG_BLUE);
+    showTag(false, sentence("%s %d", effect.master->label.c_str(), amount), TAG_BLUE);
     return _power.hp > 0;
 }
 

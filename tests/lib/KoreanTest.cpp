@@ -35,7 +35,8 @@ TEST(Korean, ParticlesFitTheWordThatIsPutIn) {
     };
     for (const auto& [pattern, word, expected] : cases) EXPECT_EQ(sentence(pattern, word), expected);
     EXPECT_EQ(sentence("%s %d%s로\n판매", "곡옥", 40, "코인"), "곡옥 40코인으로\n판매");
-    EXPECT_EQ(sentence("%d년 %+d %lld이 %05d %u", 2026, -1234567, 1000LL, 12345, 999u), "2026년 -1,234,567 1,000이 12345 999");
+    EXPECT_EQ(sentence("%04d년 %+d %lld이 %u", 2026, -1234567, 1000LL, 999u), "2026년 -1,234,567 1,000이 999");
+    EXPECT_EQ(sentence("%g, %g", 12500.0, 0.12345), "12,500, 0.12345");
 
     std::string story = "name와 벗, <red:name>가 온다";
     putWord(story, "name", "세린");

@@ -2,6 +2,7 @@
 
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
+#include "lib/StringUtil.h"
 
 namespace talvek::parameter::user {
 
@@ -36,6 +37,8 @@ std::string UserState::getPvpRankString(int rank) {
     return rank == 0 ? "-  위" : std::to_string(rank) + "위";
 }
 
-std::string UserState::getPvpRateString(int rate) { return rate == BEING_COUNTED ? BEING_COUNTED_TEXT : std::to_string(rate); }
+std::string UserState::getPvpRateString(int rate) {
+    return rate == BEING_COUNTED ? BEING_COUNTED_TEXT : StringUtil::toStringWithComma(rate);
+}
 
 }  // namespace talvek::parameter::user

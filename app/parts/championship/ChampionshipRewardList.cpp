@@ -6,6 +6,7 @@
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
+#include "lib/Korean.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 #include "lib/cc/TableViewLambda.h"
@@ -58,8 +59,8 @@ void ChampionshipRewardList::addTable() {
 }
 
 void ChampionshipRewardList::fillCell(BuilderNode& cell, const Row& row) const {
-    cell.setLabelText(
-        "title", row.rankFrom == row.rankTo ? format("%d위", row.rankFrom) : format("%d위 〜 %d위", row.rankFrom, row.rankTo));
+    cell.setLabelText("title", row.rankFrom == row.rankTo ? sentence("%d위", row.rankFrom)
+                                                          : sentence("%d위 〜 %d위", row.rankFrom, row.rankTo));
     showMembers(&cell, isCurrent(row), {"currentRank"});
 
     const auto rewards = master::Data::getInstance()->findRewards(row.rewardGroupId);

@@ -200,7 +200,7 @@ SceneNode* ChatCells::fill(const Chat::Content& content, SceneNode* holder) {
     if (grows(item.type)) fillGrowing(cell, content);
     if (item.type == ChatData::DATE) {
         const tm date = UnixTime::getInstance()->getLocalTime(item.time, true);
-        cell->setLabelText("time", "%d/%d/%d", date.tm_year, date.tm_mon, date.tm_mday);
+        cell->setLabelText("time", "%04d/%d/%d", date.tm_year, date.tm_mon, date.tm_mday);
     }
     if (const auto* const poster = dynamic_cast<const ChatDataPoster*>(&item)) {
         fillNews(cell, content.item, toPlainName(poster->userName).c_str());

@@ -55,7 +55,7 @@ void GuildListCell::setMessage(const std::string& text) { setPlayerText(layout()
 
 void GuildListCell::setDate(int64_t time, const std::string& prefix) {
     const tm date = UnixTime::getInstance()->getLocalTime(time, true);
-    layout()->setLabelText("_dateLabel", "%s %d/%d/%d", prefix.c_str(), date.tm_year, date.tm_mon, date.tm_mday);
+    layout()->setLabelText("_dateLabel", "%s %04d/%d/%d", prefix.c_str(), date.tm_year, date.tm_mon, date.tm_mday);
     showMembers(layout(), true, {"_dateLabel"});
 }
 

@@ -56,7 +56,7 @@ void HomeComic::showHeader(const std::string& imagePath) {
     if (!_themeEventOpen) return;
     const tm start = UnixTime::getInstance()->getLocalTime(theme->event->eventStartDatetime, true);
     const tm end = UnixTime::getInstance()->getLocalTime(theme->event->eventEndDatetime, true);
-    layout()->setLabelText("_spanLabel", "개최기간：%d/%02d/%02d 〜 %d/%02d/%02d", start.tm_year, start.tm_mon, start.tm_mday,
+    layout()->setLabelText("_spanLabel", "개최기간：%04d/%02d/%02d 〜 %04d/%02d/%02d", start.tm_year, start.tm_mon, start.tm_mday,
                            end.tm_year, end.tm_mon, end.tm_mday);
 }
 

@@ -51,7 +51,7 @@ bool PopupMonthlyLoginBonus::init(const Entry& entry) {
 void PopupMonthlyLoginBonus::showTerm(const parameter::master::LoginBonus& bonus) {
     const tm start = UnixTime::getInstance()->getLocalTime(bonus.startDatetime, true);
     const tm end = UnixTime::getInstance()->getLocalTime(bonus.endDatetime, true);
-    layout()->setLabelText("_yearLabel", "%d년%d월", start.tm_year, start.tm_mon);
+    layout()->setLabelText("_yearLabel", "%04d년%d월", start.tm_year, start.tm_mon);
     layout()->setLabelText("_dateLabel", "(%d월%d일〜%d월%d일)", start.tm_mon, start.tm_mday, end.tm_mon, end.tm_mday);
 }
 

@@ -69,7 +69,7 @@ void ThumbnailQuestArea::updateView() {
     const bool hasOwnIcon = area->areaType == AreaType::EVENT || area->areaType == AreaType::BOOST;
     setView(area->areaName,
             hasOwnIcon ? area->areaIconPath : format("ccbi/parts/quest/animation/AnimationArea%03d.ccbi", area->questAreaId));
-    setLabelText("_areaNumberLabel", "%d", area->questAreaId);
+    setLabelText("_areaNumberLabel", std::to_string(area->questAreaId));
     updateStarNode();
     updateClearCount();
 }

@@ -77,7 +77,7 @@ void PopupPurchasePolicy::edit(const char* label, int minimum, int maximum) {
 }
 
 void PopupPurchasePolicy::showValue(const char* label, int value) {
-    content()->setLabelText(label, "%d", value);
+    content()->setLabelText(label, std::to_string(value));
     content()->getVariable(label)->setOpacity(OPAQUE);
 }
 

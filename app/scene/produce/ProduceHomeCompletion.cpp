@@ -15,7 +15,7 @@
 #include "app/scene/produce/ProduceHome.h"
 #include "app/scene/tutorial/TutorialControllers.h"
 #include "app/scene/tutorial/TutorialManager.h"
-#include "engine/base/Text.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Members.h"
 
@@ -72,7 +72,7 @@ void ProduceHome::setCompletePopup() {
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
     popup->setTitle(localized(Localized::CONFIRM));
     popup->setDetailText("수행을 완료해도 되겠습니까?");
-    popup->setSubText(format("미사용P: <red:%d P>", countUnspentPoints()), Color4B::WHITE, POINTS_TEXT_SIZE, POINTS_TEXT_GAP);
+    popup->setSubText(sentence("미사용P: <red:%d P>", countUnspentPoints()), Color4B::WHITE, POINTS_TEXT_SIZE, POINTS_TEXT_GAP);
     popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::No);
     popup->setButton(PopupFrame::ButtonType::Right, PopupFrame::ButtonSprite::Yes);
     popup->setCloseCallback(whileAlive(this, [this, popup] {

@@ -59,7 +59,7 @@ TEST_F(CharacterAndSkillTest, AFighterAtAGlance) {
     const BattleCharacter character = fighter();
     popup->setBattleCharacter(&character);
     popup->open(stage.scene());
-    EXPECT_EQ(text(popup->layout(), "hp"), "12500");
+    EXPECT_EQ(text(popup->layout(), "hp"), "12,500");
     EXPECT_EQ(text(popup->layout(), "attack"), "820.5");
     const WeakPtr<SceneNode> alive(popup);
     settle();

@@ -95,7 +95,7 @@ struct PopupFriendListTest : ScriptedScreenTest {
 TEST_F(PopupFriendListTest, WhoeverIsFollowedAnywhereIsFollowedOnAllTabs) {
     open();
     EXPECT_EQ(list(), "1 ");
-    EXPECT_EQ(text("_followerNumLabel"), "2/1000");
+    EXPECT_EQ(text("_followerNumLabel"), "2/1,000");
     willAnswer(
         R"({"fil": [{"ui": 200000001, "un": "Mira", "lpc": {"ci": 100101}}, {"ui": 200000002, "un": "Tori", "lpc": {"ci": 100101}}]})");
     openTab("_partsTabFriendFollower");

@@ -12,6 +12,7 @@
 #include "app/parts/shop/OpenShop.h"
 #include "app/parts/shop/PopupShortfallToShop.h"
 #include "engine/text/Label.h"
+#include "lib/StringUtil.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
@@ -117,7 +118,7 @@ TEST_F(MoneyPopupsTest, ASaleIsSentByItsOwnButtonAlone) {
         fighters->sellCallback = [&](PopupFrame*) { ++sales; };
         user->coin = 10000;
         fighters->setup(3, 1500, Step::Question);
-        EXPECT_EQ(text(fighters->content(), "_labelBefore") + text(fighters->content(), "_labelAfter"), "1000011500");
+        EXPECT_EQ(text(fighters->content(), "_labelBefore") + text(fighters->content(), "_labelAfter"), "10,00011,500");
         fighters->open();
         answer(button);
         auto* const rune = PopupSellRune::create();
@@ -142,7 +143,7 @@ TEST_F(MoneyPopupsTest, ARareRuneThatWasWonIsSoldForThePriceInTheQuestion) {
 
     int sales = 0;
     PopupSellRune::askFor(rune, [&sales] { ++sales; });
-    EXPECT_TRUE(reads(std::to_string(RuneUtil::getSellValue({&rune}))));
+    EXPECT_TRUE(reads(StringUtil::toStringWithComma(RuneUtil::getSellValue({&rune}))));
     EXPECT_EQ(sales, 0);
     answer(Button::Right);
     EXPECT_EQ(sales, 1);

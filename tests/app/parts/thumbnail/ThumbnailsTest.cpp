@@ -304,7 +304,7 @@ TEST_F(ThumbnailsTest, AFighterIsKeptAsACopy) {
     EXPECT_EQ(thumbnail->getThumnailCharacterInfo()->name, "새벽의 세린");
     EXPECT_TRUE(isShown(thumbnail, "_rank"));
     thumbnail->setVisibilityBySortOrder(BattleCharacterSortOrder::Point);
-    EXPECT_EQ(text(thumbnail, "_experience"), "총 획득P: 3600");
+    EXPECT_EQ(text(thumbnail, "_experience"), "총 획득P: 3,600");
     thumbnail->setVisibilityBySortOrder(BattleCharacterSortOrder::Type);
     EXPECT_NE(text(thumbnail, "_experience").find("타입"), std::string::npos);
     thumbnail->setVisibleExpNode(true);

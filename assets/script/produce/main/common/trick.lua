@@ -12,7 +12,7 @@ if isTrick() then
     setSpeaker(L)
     speak("거기서 힘을 빼는 거였구나! 기술이 한결 쉬워지겠어.")
     if isMaxSkillDiscountLevel(n) then
-        narrate("기본기의 요령은 이제 더 배울 것이 없다.")
+        narrate("이 비법은 이제 더 배울 것이 없다.")
     end
 else
     setCharacter(L, 0, smileA)
