@@ -8,6 +8,7 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiUtil.h"
+#include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -38,6 +39,12 @@ constexpr auto STORE_IMAGE_PATH = "2d/common/09_text/btn/resources-auto/common_t
 constexpr const char* UNABANDONABLE[] = {
     "produce/start",    "produce/finish",         "home/info/get",           "gacha/rare/draw",
     "gacha/other/draw", "pvp/event/boxgacha/top", "pvp/event/boxgacha/draw",
+};
+
+// Requests that leave the player's belongings as they are, by a part of their paths: most only ask.
+constexpr const char* HARMLESS[] = {
+    "/list", "/detail", "info/get", "/notice/info", "/count", "/rank",  "/progress", "date/get",   "deck/get",
+    "/top",  "/search", "/check",   "/matching",    "/log/",  "/chat/", "/device/",  "transition/",
 };
 
 enum Code {
@@ -132,11 +139,14 @@ bool isTitleRunning() {
 // Before the title has brought the tables there is no home, and the tutorial has its own way there.
 bool canGoHome() { return !isTitleRunning() && call(screens.isTutorialFinished); }
 
+template <size_t N>
+bool isOneOf(const std::string& url, const char* const (&paths)[N]) {
+    return std::any_of(std::begin(paths), std::end(paths),
+                       [&url](const char* path) { return url.find(path) != std::string::npos; });
+}
+
 bool canAbandon(const ApiBase& request) {
-    if (!canGoHome()) return false;
-    const std::string url = request._httpRequest ? request._httpRequest->url : "";
-    return std::none_of(std::begin(UNABANDONABLE), std::end(UNABANDONABLE),
-                        [&url](const char* path) { return url.find(path) != std::string::npos; });
+    return canGoHome() && !(request._httpRequest && isOneOf(request._httpRequest->url, UNABANDONABLE));
 }
 
 Notice noResponse(ApiBase* request) {
@@ -260,6 +270,7 @@ void setup() {
     api._renewalHandler = renewToken;
     api._errorHandler = handleError;
     api._fallbackErrorHandler = [](ApiBase*, VariantValue& response, int) { keepToken(response.asMap()); };
+    api._lossHandler = [](const std::string& url) { DataDownload::s_isDue = DataDownload::s_isDue || !isOneOf(url, HARMLESS); };
     api._commonResponseHandler = handleResponse;
 }
 

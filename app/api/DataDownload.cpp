@@ -103,6 +103,7 @@ int buildCount = 0;
 
 }  // namespace
 
+bool DataDownload::s_isDue = false;
 std::string DataDownload::s_passPhrase;
 
 DataDownload::DataDownload() {
@@ -222,6 +223,7 @@ void DataDownload::finish(Result& result) {
     if (response.has("t")) appData.setRequestToken(response.at("t").asString());
     if (result.code != STATUS_OK) return fail(result.response, result.code);
 
+    s_isDue = false;
     appData.setMasterDataVersion(response.at("mmdv").asInt());
     appData.setChatChannel(response.at("defaultChannel").asInt(), StringUtil::split(response.at("channelGroup").asString(), ','));
     VariantValue nothing;

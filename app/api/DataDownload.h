@@ -23,6 +23,10 @@ public:
 
     void request();
 
+    // The server has perhaps changed the player, and the answer that told so is lost for good. The home looks here before it
+    // opens; a download that ends well settles it. Engine thread.
+    static bool s_isDue;
+
     // No room on the device for a table of this size: the download waits for `retryWriteFile`. Called a second later by
     // itself at first.
     std::function<void(const std::string& table, uint64_t size)> _onStorageError;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/api/DataDownload.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/chat/Chat.h"
 #include "app/scene/SceneBase.h"
@@ -83,7 +84,8 @@ void Manager::record(const std::string& name) {
     if (std::find(_history.begin(), _history.end(), name) == _history.end()) _history.push_back(name);
 }
 
-Scene* Manager::createScene(const std::string& name, RefCounted* argument) {
+Scene* Manager::createScene(const std::string& wanted, RefCounted* argument) {
+    const std::string name = wanted == "Home" && api::DataDownload::s_isDue ? "HomeRefresh" : wanted;
     const auto generator = Store::getInstance()->findGeneratorByName(name);
     Scene* const scene = generator ? generator() : nullptr;
     if (!ASSERTED(scene)) return nullptr;

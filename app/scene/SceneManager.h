@@ -45,6 +45,8 @@ public:
     void pushScene(const std::string& name, RefCounted* argument = nullptr);
     // To the scene below or, if there is none, to the one before; "Home" if there was none.
     void returnScene();
+    // What belongs to the running scene isn't worth asking for any more: it is fading out.
+    bool isLeaving() const { return _isLeaving; }
     // Forgets where the player came from.
     void clearHistory() { _history.clear(); }
     // If the running scene can't be left, it says why. The argument has no meaning.
@@ -69,14 +71,13 @@ private:
     friend class Singleton<Manager>;
     Manager();
     // Null for an unknown name.
-    Scene* createScene(const std::string& name, RefCounted* argument);
+    Scene* createScene(const std::string& wanted, RefCounted* argument);
     void record(const std::string& name);
     void addTransition(TransitionNode* node);
 
     // Oldest first, each name once.
     std::deque<std::string> _history;
     int _pushDepth = 0;
-    // The running scene is fading out.
     bool _isLeaving = false;
     std::function<void()> _finishedCallback;
     std::unique_ptr<BackKeyController> _backKeyController;

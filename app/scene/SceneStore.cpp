@@ -12,6 +12,7 @@
 #include "app/scene/gacha/GachaResult.h"
 #include "app/scene/guild/GuildTop.h"
 #include "app/scene/home/Home.h"
+#include "app/scene/home/HomeRefresh.h"
 #include "app/scene/novel/Novel.h"
 #include "app/scene/produce/AutoProduce.h"
 #include "app/scene/produce/ProduceAction.h"
@@ -45,6 +46,7 @@ Store::Store() {
     add<BattleTutorial>("BattleTutorial");
     // Home
     add<Home>("Home");
+    add<HomeRefresh>("HomeRefresh");
     // Gacha
     add<GachaResult>("GachaResult");
     // Before a run

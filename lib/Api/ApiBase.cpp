@@ -21,7 +21,11 @@ ApiBase::ApiBase() = default;
 
 ApiBase::~ApiBase() {
     setTouchGuardEnabled(false);
-    if (_hasFailed) runOnEngineThread(std::move(_onGivenUp));
+    if (!_hasFailed) return;
+    runOnEngineThread([lostUrl = _isFateUnknown ? _httpRequest->url : "", tellOwner = std::move(_onGivenUp)] {
+        if (!lostUrl.empty()) call(Api::getInstance()->_lossHandler, lostUrl);
+        call(tellOwner);
+    });
 }
 
 void ApiBase::setTouchGuardEnabled(bool enabled) {

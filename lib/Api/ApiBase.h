@@ -66,6 +66,8 @@ protected:
     bool _touchGuardEnabled = true;
     // The last try has.
     bool _hasFailed = false;
+    // A try failed without a word from the server, which may have acted all the same.
+    bool _isFateUnknown = false;
     int64_t _requestTime = 0;
 
 private:

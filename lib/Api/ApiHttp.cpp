@@ -108,6 +108,7 @@ void ApiHttp::fail(VariantValue& content, int code) {
     const Api& api = *Api::getInstance();
     if (call(api._renewalHandler, this, content, code)) return;
     _hasFailed = true;
+    _isFateUnknown = _isFateUnknown || content.isNull();
     call(_onFailure, std::string(_httpRequest->url), content, code);
     if (api._errorHandler && !_skipErrorHandler)
         call(api._errorHandler, this, content, code);

@@ -84,7 +84,7 @@ def describe_orders():
     lines += ["asked REQUEST COUNT: fails unless it came so often", "FAULT at REQUEST...: the next of these suffers it"]
     lines += ["recent: names the requests since it was asked last, with a ! behind those that have suffered a fault `at` them"]
     lines += ["calm: takes back the faults that are due"]
-    lines += ["holds NAME=COUNT...: fails unless the player has just that, or an answer was lost; soon-holds: is patient"]
+    lines += ["holds NAME=COUNT... [home]: fails unless the player has just that, or away from home an answer was lost; soon-holds: is patient"]
     lines += [(function.__doc__ or word).splitlines()[0] for word, function in answers.orders.items()]
     return "\n  ".join(["orders:", *lines, f"a fault, with the number of its requests: {' '.join(FAULTS)}"])
 
@@ -152,7 +152,8 @@ class Server:
         return "done"
 
     def compare(self, words, patience):
-        found = {} if self.lost_answers else agreement.differences(self.world, words)
+        is_home = "home" in words  # where the game has brought up to date what a lost answer left behind
+        found = {} if self.lost_answers and not is_home else agreement.differences(self.world, words)
         self.disagreed = {name: self.disagreed.get(name, 0) + 1 for name in found}
         if any(times >= patience for times in self.disagreed.values()):
             raise ValueError(f"device and server differ: {found}")

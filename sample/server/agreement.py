@@ -18,7 +18,7 @@ def count(player):
 
 def differences(world, words):
     """Of the words "name=count" that a device sent: by name, its count and the server's."""
-    device = {name: int(number) for name, number in (word.split("=") for word in words)}
+    device = {name: int(number) for name, number in (word.split("=") for word in words if word != "home")}
     # By the device's clock, which does not follow the order `forward` before its next request.
     lag = world.now() - device.pop("time")
     world.data["forward"] -= lag

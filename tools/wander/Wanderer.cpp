@@ -31,7 +31,7 @@ constexpr double DEAD_SECONDS = 60;
 constexpr int MOVES_BETWEEN_COUNTS = 25;
 // As many as the server has patience for.
 constexpr int LAST_COUNTS = 4;
-constexpr int TURNS_TO_SIGN_IN = 10000;
+constexpr int TURNS_TO_SIGN_IN = 10000, LOOKS_AT_REST = 5;
 // While nothing takes a touch, the finger looks again so often before it taps all the same.
 constexpr int IDLE_LOOKS = 8;
 constexpr int PROBING_FINGER = 3;
@@ -102,10 +102,16 @@ std::vector<SceneNode*> probe(const Vec2& point) {
     return claimants;
 }
 
+// What the server compares. At home nothing excuses a difference, not even a lost answer.
+std::string describeForServer() {
+    const std::string belongings = describeBelongings();
+    return belongings.empty() || !isHomeUsable() ? belongings : belongings + "home";
+}
+
 // As a step. A draw books its gains while it shows them.
 std::string countBelongings(const View& view) {
     const bool isAtRest = view.scene != "Title" && view.scene != "GachaResult" && !Work::isUnderWay();
-    const std::string belongings = isAtRest ? describeBelongings() : "";
+    const std::string belongings = isAtRest ? describeForServer() : "";
     return belongings.empty() ? "" : "server soon-holds " + belongings + "; ";
 }
 
@@ -127,12 +133,14 @@ Steps::Action readWander(const std::string& text, const std::string& controlUrl)
     };
 }
 
-// Waits until the player is signed in.
+// Waits until the player is signed in, and what he has just done has come to its end.
 Steps::Action readAgree(const std::string&, const std::string& controlUrl) {
-    return [controlUrl, turnsLeft = TURNS_TO_SIGN_IN, order = std::shared_ptr<Steps>()](Application& application) mutable {
+    return [controlUrl, turnsLeft = TURNS_TO_SIGN_IN, restingLooks = 0, order = std::shared_ptr<Steps>()](Application& application) mutable {
         if (!order) {
-            const std::string belongings = Work::isUnderWay() ? "" : describeBelongings();
-            if (belongings.empty() && --turnsLeft > 0) return Progress::NeedsTurn;
+            const bool isAtRest = !Work::isUnderWay() && Engine::getInstance()->dispatcher()->isEnabled();
+            const std::string belongings = isAtRest ? describeForServer() : "";
+            restingLooks = belongings.empty() ? 0 : restingLooks + 1;
+            if (restingLooks < LOOKS_AT_REST && --turnsLeft > 0) return Progress::NeedsTurn;
             if (belongings.empty())
                 return logLine("Steps: nobody signs in\n%s", Sight::describeScreen().c_str()), Progress::Failed;
             order = std::make_shared<Steps>();

@@ -35,13 +35,12 @@ float worthOf(const std::string& key) {
     return named == std::end(LEADING_BACK) ? WORTH_OF_THE_REST : WORTH_OF_THE_FIRST - 0.5f * float(named - LEADING_BACK);
 }
 
-// Without a popup, and with its footer in reach.
+}  // namespace
+
 bool isHomeUsable() {
     return View::take().place == "Home" && !Sight::read("HomeStartup")->find() && !Work::isUnderWay() &&
            Engine::getInstance()->dispatcher()->isEnabled() && Sight::read("_footer3")->findInReach();
 }
-
-}  // namespace
 
 Progress WayHome::advance(Application& application) {
     if (!Work::isUnderWay()) _seconds += Engine::getInstance()->getFrameInterval();

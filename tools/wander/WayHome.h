@@ -7,6 +7,9 @@
 
 namespace wander {
 
+// Without a popup, and with its footer in reach.
+bool isHomeUsable();
+
 // Presses whatever leads back, until the home rests and can be used.
 class WayHome {
 public:

@@ -9,17 +9,20 @@ namespace talvek::api {
 
 namespace {
 
-constexpr int TUTORIAL_FINISHED = 3;
+constexpr int TUTORIAL_BEGUN = 2, TUTORIAL_FINISHED = 3;
+
+parameter::user::UserTutorial* userTutorial() {
+    const auto& player = *parameter::user::Data::getInstance();
+    return player.getUserTutorial(player.auth.userId);
+}
 
 VariantMap itemParams(int itemId, int count) { return {{"itemId", itemId}, {"count", count}}; }
 
-void finishTutorial() {
-    auto& player = *parameter::user::Data::getInstance();
-    if (auto* const tutorial = player.getUserTutorial(player.auth.userId)) {
-        tutorial->produceCharacterTutorialStatusType = TUTORIAL_FINISHED;
-        player.setUserTutorial(tutorial);
-    }
-    call(screens.endProduceLevelUpTutorial);
+// The server hasn't heard of its end: the player is in it, or the request that told so was refused.
+bool isTutorialOpen() {
+    const auto* const tutorial = userTutorial();
+    return !call(screens.isEndedProduceLevelUpTutorial) ||
+           (tutorial && tutorial->produceCharacterTutorialStatusType == TUTORIAL_BEGUN);
 }
 
 }  // namespace
@@ -56,9 +59,13 @@ void CharacterEvolution::request(int characterId, int coin, int itemId, int coun
 
 void CharacterEvolution::request(int characterId, int coin, int itemId, int count) {
     VariantMap params{{"characterId", characterId}, {"coin", coin}, {"useItem", itemParams(itemId, count)}};
-    if (!call(screens.isEndedProduceLevelUpTutorial)) {
+    if (isTutorialOpen()) {
         params["functionTutorialFinishFlag"] = true;
-        finishTutorial();
+        call(screens.endProduceLevelUpTutorial);
+        _onSuccess = [callersOwn = _onSuccess](const std::string& url, VariantValue& response) {
+            if (auto* const tutorial = userTutorial()) tutorial->produceCharacterTutorialStatusType = TUTORIAL_FINISHED;
+            call(callersOwn, url, response);
+        };
     }
     ApiHttp::request("produce/character/evolution", std::move(params));
 }

@@ -26,7 +26,8 @@ using pvp_answers::readDrops;
 // The ranks that rivals can have.
 constexpr int MIN_RANK = 1;
 constexpr int MAX_RANK = 11;
-constexpr int TUTORIAL_FINISHED = 3;
+// The first one is the device's own: the battle is over, and the server hasn't heard of it.
+constexpr int TUTORIAL_FOUGHT = 2, TUTORIAL_FINISHED = 3;
 
 VariantMap deckEntry(size_t number, const BattleCharacter& character) {
     return {{"internalId", number}, {"userBattleCharacterId", character.userBattleCharacterId}};
@@ -63,12 +64,16 @@ std::shared_ptr<PvpReward> readWeeklyReward(const VariantMap& map) {
     return weekly;
 }
 
-void finishTutorial() {
-    Data& player = *Data::getInstance();
-    parameter::user::UserTutorial* const tutorial = player.getUserTutorial(player.auth.userId);
-    if (!tutorial) return;
-    tutorial->pvpBattleTutorialStatusType = TUTORIAL_FINISHED;
-    player.setUserTutorial(tutorial);
+parameter::user::UserTutorial* userTutorial() {
+    const Data& player = *Data::getInstance();
+    return player.getUserTutorial(player.auth.userId);
+}
+
+// It is over with this battle, or the request that told so was refused.
+bool isTutorialOpen() {
+    const auto* const tutorial = userTutorial();
+    return !call(parameter::master::Event::s_screens.isEndedPvpBattleTutorial) ||
+           (tutorial && tutorial->pvpBattleTutorialStatusType == TUTORIAL_FOUGHT);
 }
 
 }  // namespace
@@ -143,9 +148,13 @@ void PvpResult::request(const scene::BattleResult& result) {
 
 void PvpRivalResult::request(const scene::BattleResult& result) {
     VariantMap params = resultParams("pvpEnemyGroupId", result);
-    if (!call(parameter::master::Event::s_screens.isEndedPvpBattleTutorial)) {
+    if (isTutorialOpen()) {
         params["functionTutorialFinishFlag"] = true;
-        finishTutorial();
+        if (auto* const tutorial = userTutorial()) tutorial->pvpBattleTutorialStatusType = TUTORIAL_FOUGHT;
+        _onSuccess = [callersOwn = _onSuccess](const std::string& url, VariantValue& response) {
+            if (auto* const tutorial = userTutorial()) tutorial->pvpBattleTutorialStatusType = TUTORIAL_FINISHED;
+            call(callersOwn, url, response);
+        };
     }
     ApiHttp::request("pvp/rival/result", std::move(params));
 }

@@ -13,16 +13,17 @@ constexpr int TUTORIAL_FINISHED = 3;
 // What the tutorial enhances a rune to.
 constexpr int TUTORIAL_PLUS_COUNT = 3;
 
-// Whether this enhancement is the last one of the tutorial, which is then over.
-bool finishTutorial(int64_t userRuneId) {
-    auto& player = *parameter::user::Data::getInstance();
-    auto* const tutorial = player.getUserTutorial(player.auth.userId);
-    const auto rune = player.findRuneById(userRuneId);
-    if (!tutorial || tutorial->runeTutorialStatusType != TUTORIAL_RUNNING) return false;
-    if (!rune || rune->plusCount + 1 != TUTORIAL_PLUS_COUNT) return false;
-    tutorial->runeTutorialStatusType = TUTORIAL_FINISHED;
-    player.setUserTutorial(tutorial);
-    return true;
+parameter::user::UserTutorial* userTutorial() {
+    const auto& player = *parameter::user::Data::getInstance();
+    return player.getUserTutorial(player.auth.userId);
+}
+
+// Whether the tutorial is over with this enhancement.
+bool endsTutorial(int64_t userRuneId) {
+    const auto* const tutorial = userTutorial();
+    const auto rune = parameter::user::Data::getInstance()->findRuneById(userRuneId);
+    return tutorial && tutorial->runeTutorialStatusType == TUTORIAL_RUNNING && rune &&
+           rune->plusCount + 1 == TUTORIAL_PLUS_COUNT;
 }
 
 // False when the answer has no such option.
@@ -53,7 +54,14 @@ void Rune::sale(const std::list<int64_t>& userRuneIds, const std::function<void(
 
 void Rune::enhance(int64_t userRuneId) {
     VariantMap params{{"userRuneId", userRuneId}};
-    if (finishTutorial(userRuneId)) params["functionTutorialFinishFlag"] = true;
+    if (endsTutorial(userRuneId)) {
+        params["functionTutorialFinishFlag"] = true;
+        // After a refusal, the next try tells it again.
+        _onSuccess = [callersOwn = _onSuccess](const std::string& url, VariantValue& response) {
+            if (auto* const tutorial = userTutorial()) tutorial->runeTutorialStatusType = TUTORIAL_FINISHED;
+            call(callersOwn, url, response);
+        };
+    }
     request("rune/enhance", std::move(params));
 }
 

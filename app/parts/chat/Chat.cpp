@@ -139,9 +139,7 @@ void Chat::initLayout() {
 
 void Chat::bindButtons() {
     _layout->setHandler("_chatButton", [this] { pressChatButton(); });
-    _layout->setHandler("_postButton", [this] {
-        openKeyboard(Keyboard::FreeText, "문자를 입력해주세요", POST_LENGTH, [this](const std::string& text) { post(text); });
-    });
+    _layout->setHandler("_postButton", [this] { write(); });
     _layout->setHandler("_channelButton", [this] {
         openKeyboard(Keyboard::Numeric, "1~9999", CHANNEL_DIGITS,
                      [this](const std::string& text) { _apiChat->changeChannel(std::atoi(text.c_str())); });
@@ -238,11 +236,23 @@ void Chat::openKeyboard(int inputMode, const char* hint, int maxLength, std::fun
     _keyboard->open();
 }
 
+void Chat::write() {
+    const auto ask = whileAlive(this, [this] {
+        openKeyboard(Keyboard::FreeText, "문자를 입력해주세요", POST_LENGTH, [this](const std::string& text) { post(text); });
+    });
+    if (_tag == ChatTag::WORLD || _unsentPost.empty()) return ask();
+    const std::string text = std::exchange(_unsentPost, "");
+    PopupFrame* const question = showPlainQuestion("보내지 못한 글이 있습니다.\n다시 보낼까요?\n\n" + text,
+                                                   PopupFrame::closing(whileAlive(this, [this, text] { post(text); })));
+    question->setButtonCallback(PopupFrame::ButtonType::Left, PopupFrame::closing(ask));
+}
+
 void Chat::post(const std::string& text) {
     if (text.empty()) return;
     if (_tag == ChatTag::WORLD) return _apiChat->post(text);
     auto* const request = api::Guild::create();
     request->_onSuccess = whileAlive(this, [this](auto&&...) { reloadBbs(false, false); });
+    request->_onGivenUp = whileAlive(this, [this, text] { _unsentPost = text; });
     request->chatSend(guildId(), text);
 }
 
@@ -276,6 +286,7 @@ void Chat::clearTag(ChatTag tag) {
     if (tag == ChatTag::GUILD) _isBoardLoaded = false;
     if (tag == _tag) reloadTableView(true);
     if (tag != ChatTag::GUILD) return;
+    _unsentPost.clear();
     _bbsRequest = nullptr;
     _newestPostTime = _oldestPostTime = 0;
     if (_layout) _layout->setLabelText("infoG1", std::string());

@@ -104,6 +104,7 @@ private:
     void pressGuildTab();
     void showTag();
     void openKeyboard(int inputMode, const char* hint, int maxLength, std::function<void(const std::string&)> onDone);
+    void write();
     void post(const std::string& text);
 
     void showInformations();
@@ -143,6 +144,8 @@ private:
     int _shownChannel = -1;
     bool _isOpenPending = false, _isClosePending = false;
 
+    // For the guild, and refused: it is offered once more.
+    std::string _unsentPost;
     // The request whose answer is awaited; only compared.
     const api::Guild* _bbsRequest = nullptr;
     // In milliseconds; 0 without posts.

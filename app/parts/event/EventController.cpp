@@ -106,6 +106,7 @@ void EventController::showExchange() {
     auto* const exchange = make<PopupEventReward>(_eventPointParam);
     _eventReward = exchange;
     exchange->setCloseCallback(whileAlive(this, [this] { changeState(State::TOP); }));
+    exchange->_lossCallback = whileAlive(this, [this] { requestPointEvent(_eventPointParam->pointEvent->eventId); });
     exchange->open(parameter::master::EventPointType::PRODUCE, _parent.get());
 }
 

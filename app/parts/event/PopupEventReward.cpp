@@ -100,8 +100,17 @@ void PopupEventReward::exchange(const CellEventRewardItem::PurchaseCount& count)
         // The list stays where it is.
         for (int index = 0; index < int(_goodsList.size()); ++index) _tableView->updateCellAtIndex(index);
     });
+    auto* const request = api::EventPointExchange::create();
+    request->_onFailure = [request, close = closer(), tell = _lossCallback](const std::string&, VariantValue& response, int) {
+        // Without a word from the server nobody knows what is left.
+        if (!response.isNull()) return;
+        request->_onGivenUp = [close, tell] {
+            close();
+            call(tell);
+        };
+    };
     // The records point into the parameters, which are held for that reason.
-    api::EventPointExchange::create()->request(count->goods, [param = _eventPointParam, points = _userPoint, count, show] {
+    request->request(count->goods, [param = _eventPointParam, points = _userPoint, count, show] {
         points->point -= count->goods->usePoint;
         count->subCount();
         api::noteGiftsSent(int(count->goods->rewards.size()));

@@ -23,6 +23,8 @@ public:
     bool init(std::shared_ptr<api::EventPointParam> param);
     void open(parameter::master::EventPointType type, SceneNode* parent);
     using PopupFrame::open;
+    // An answer is lost for good: the popup closes, and its parameters have to be asked for again.
+    Callback _lossCallback;
 
 protected:
     void didOpen() override;

@@ -137,6 +137,14 @@ void ThemeEventRewardListBase::receive(const ThemeEventRewardCell& cell) {
         mark();
         call(tell, reward);
     };
+    request->_onFailure = [request, close = closer(), tell = _lossCallback](const std::string&, VariantValue& response, int) {
+        // Without a word from the server nobody knows what has been received.
+        if (!response.isNull()) return;
+        request->_onGivenUp = [close, tell] {
+            close();
+            call(tell);
+        };
+    };
     request->request(reward);
 }
 

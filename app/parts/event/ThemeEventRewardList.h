@@ -57,6 +57,8 @@ public:
                                const std::vector<ChallengeReward>& challengeRewards, bool selectChallengeTab);
     // Also told when the popup has gone before the server's answer.
     void onReceivedReward(ReceivedCallback callback) { _receivedCallback = std::move(callback); }
+    // An answer is lost for good: the popup closes, and the list has to be asked for again.
+    void onLoss(Callback callback) { _lossCallback = std::move(callback); }
 
 protected:
     using NodeFunction = std::function<SceneNode*(int index, SceneNode* used)>;
@@ -84,6 +86,7 @@ private:
     int _totalPoint = 0;
     AlertMessage* _alert = nullptr;
     ReceivedCallback _receivedCallback;
+    Callback _lossCallback;
 };
 
 // That of an event without challenges.

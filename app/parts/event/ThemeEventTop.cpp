@@ -214,6 +214,7 @@ void ThemeEventTop::onTouchedRewardButton() {
         _receivedRewardIds.push_back(reward->displayId);
         setBadgeNum();
     }));
+    list->onLoss(whileAlive(this, [this] { requestEventThemeTop(); }));
     list->setCloseCallback(whileAlive(this, [this] { setBadgeNum(); }));
     list->open();
 }

@@ -119,6 +119,7 @@ void GachaBase::onGotResponse(const VariantValue& response) {
         if (const Gacha gacha = findGacha(_firstViewValue)) selectRareGacha(gacha);
     }
     const int reservedId = std::exchange(_reservedRareGachaId, 0);
+    if (reservedId != 0) call(_introducedCallback, reservedId);
     if (const Gacha gacha = reservedId != 0 ? findGacha(reservedId) : nullptr) PopupUtil::showGachaInfo(gacha->detailPath);
 }
 

@@ -19,6 +19,8 @@ public:
     void setup();
     // For the next list only: the gacha whose description opens, and the one that opens itself. Tickets have no id.
     void reserveRareGachaId(int id) { _reservedRareGachaId = id; }
+    // The list has come, and the description with it.
+    std::function<void(int id)> _introducedCallback;
     void setFirstViewTarget(parameter::master::PriceType priceType, int rareGachaId);
     // Null stands for the gachas of tickets.
     void selectRareGacha(const Gacha& gacha);

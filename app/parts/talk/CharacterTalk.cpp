@@ -114,7 +114,9 @@ void CharacterTalk::get() {
         _table->reloadData();
         setEmptyText(_table, "아직 평가가 없습니다.");
     });
-    api::Evaluation::create(_characterId, _tab)->list(_sort, show);
+    auto* const request = api::Evaluation::create(_characterId, _tab);
+    request->_onGivenUp = whileAlive(this, [this] { removeFromParent(); });
+    request->list(_sort, show);
 }
 
 void CharacterTalk::updateCell(CellTalk& cell, int index) {

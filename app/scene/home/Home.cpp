@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AppData.h"
+#include "app/api/DataDownload.h"
 #include "app/api/chat/ApiChat.h"
 #include "app/api/guild/ApiGuild.h"
 #include "app/api/home/ApiHome.h"
@@ -19,13 +20,16 @@
 #include "app/parts/home/HomeFooter.h"
 #include "app/parts/home/HomeHeader.h"
 #include "app/parts/home/HomeProduce.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneManager.h"
+#include "app/scene/home/ChangeToHome.h"
 #include "app/scene/home/HomeBadges.h"
 #include "app/scene/home/HomeStartup.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
+#include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Layer.h"
 #include "lib/Audio.h"
@@ -199,6 +203,8 @@ void Home::update(float seconds) {
         _header->setBannerAutoScroll(true);
     } else if (!std::exchange(_isIdle, true)) {
         stateIdle();
+    } else if (api::DataDownload::s_isDue) {
+        refresh();
     }
 }
 
@@ -297,12 +303,13 @@ void Home::focusGachaPage() {
 // A gacha is pushed on the player only once.
 void Home::reserveFocusGacha() {
     int id = std::exchange(_focusRareGachaId, 0);
-    std::vector<int> viewed = loadViewedGachaIds();
+    const std::vector<int> viewed = loadViewedGachaIds();
     if (std::find(viewed.begin(), viewed.end(), id) != viewed.end()) id = 0;
-    if (id != 0) {
-        viewed.push_back(id);
-        saveViewedGachaIds(viewed);
-    }
+    _gachaPage->_introducedCallback = [](int introduced) {
+        std::vector<int> ids = loadViewedGachaIds();
+        ids.push_back(introduced);
+        saveViewedGachaIds(ids);
+    };
     _gachaPage->reserveRareGachaId(id);
 }
 
@@ -451,6 +458,12 @@ void Home::stateIdle() {
     const TutorialManager& tutorial = *TutorialManager::getInstance();
     if (tutorial.isEqual(TutorialManager::GACHA)) moveGachaPage();
     if (tutorial.isEqual(TutorialManager::GO_TO_PRODUCE)) moveProducePage();
+}
+
+// An answer was lost here, or in a scene above. The home opens anew, but takes nothing out of the player's hands.
+void Home::refresh() {
+    const bool isInUse = parts::isCovered(*this) || TutorialMask::isGuiding() || HttpClient::getInstance()->isBusy();
+    if (!isInUse) changeToHome(_currentPage);
 }
 
 void Home::moveGachaPage() {

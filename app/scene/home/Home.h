@@ -92,6 +92,7 @@ private:
     void updateButtonBadge(ButtonBadgeType type);
 
     void stateIdle();
+    void refresh();
     void moveGachaPage();
     void moveProducePage();
     void guideToPage(std::vector<parts::TutorialMask::Text> texts, HomeType type);

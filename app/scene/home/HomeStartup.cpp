@@ -46,9 +46,7 @@ using PopupType = PopupFrame::PopupType;
 
 constexpr auto ANNOUNCEMENT_PAGE = "assets/html/announce.html";
 constexpr int ANNOUNCEMENT_Z = 65535;
-constexpr auto KEY_AWAIT_ANSWERS = "HomeStartup::awaitAnswers", KEY_ASK_AGAIN = "HomeStartup::requestInfo";
-// Longer than a scene's fade.
-constexpr float PAUSE_BEFORE_NEXT_TRY = 0.5f;
+constexpr auto KEY_AWAIT_ANSWERS = "HomeStartup::awaitAnswers";
 
 constexpr int REMINDER_HOUR = 20, MAX_REMINDERS = 3;
 
@@ -132,8 +130,7 @@ bool HomeStartup::init(Home* home, InfoCallback onInfo) {
 void HomeStartup::requestInfo() {
     _request = api::HomeInfoGet::create();
     _request->_onGivenUp = whileAlive(this, [this] {
-        // Not if the player is just on his way out.
-        scheduleOnce([this](float) { requestInfo(); }, KEY_ASK_AGAIN, PAUSE_BEFORE_NEXT_TRY);
+        if (isOnStage() && !Manager::getInstance()->isLeaving()) requestInfo();
     });
     _request->request(whileAlive(this, [this](api::HomeInfo info) {
         _request = nullptr;

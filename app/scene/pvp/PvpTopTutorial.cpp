@@ -21,7 +21,7 @@ namespace {
 using Texts = std::vector<std::string>;
 
 // The battle's status.
-constexpr int TUTORIAL_FINISHED = 3;
+constexpr int TUTORIAL_UNSEEN = 1;
 
 // Of the guide's box, from the middle of the screen.
 constexpr float ABOVE_BUTTONS = 70, BELOW_FIRST_RIVAL = -100, BELOW_DECK = -150;
@@ -94,7 +94,7 @@ void PvpTop::pointAtFirstRival() {
 void PvpTop::goOnWithTutorial() {
     const auto& player = *parameter::user::Data::getInstance();
     const auto* const tutorial = player.getUserTutorial(player.auth.userId);
-    if (tutorial && tutorial->pvpBattleTutorialStatusType == TUTORIAL_FINISHED) return explainRewards();
+    if (tutorial && tutorial->pvpBattleTutorialStatusType != TUTORIAL_UNSEEN) return explainRewards();
     TutorialManager::getInstance()->_pvpBattleTutorialState = TutorialManager::PVP_UNKNOWN;
     addTutorialMask();
     updateUserInfo();

@@ -10,14 +10,13 @@
 #include "app/api/StartupFlow.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/user/Data.h"
-#include "app/parameter/user/Forgetting.h"
 #include "app/parts/TipsLoading.h"
-#include "app/parts/chat/Chat.h"
 #include "app/parts/menu/AccountShiftContainer.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/ChangeToHome.h"
+#include "app/scene/home/HomeRefresh.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Random.h"
@@ -222,16 +221,8 @@ void Title::sendReceipts() {
 
 void Title::download() {
     _isReadyForEntry = true;
-    AppData& appData = *AppData::getInstance();
-    appData._systemSePackageDirty = true;
-    parameter::user::releaseRecords();
-    _startupFlow->downloadData([flow = _startupFlow, finish = whileHere(&Title::finishFlow)] {
-        parts::Chat::getInstance()->invalidate();
-        if (isTutorialFinished())
-            flow->homeBefore(finish);
-        else
-            finish();
-    });
+    AppData::getInstance()->_systemSePackageDirty = true;
+    downloadPlayer(_startupFlow, whileHere(&Title::finishFlow));
     updateAssets();
 }
 

@@ -44,8 +44,6 @@ constexpr auto KEY = "TutorialManager::KEY";
 constexpr auto KEY_UPDATE = "TutorialManager::update(float dt)";
 constexpr auto KEY_NOTIFICATION_INITIALIZED = "NOTIFICATION_INITIALIZE_ENABLED";
 constexpr auto KEY_REPEAT = "TutorialManager::sectionRepeat";
-// Longer than a scene's fade, since the player may be on his way to the title.
-constexpr float PAUSE_BEFORE_REPEAT = 0.5f;
 constexpr auto KEY_TINY_GAUGE = "TinyDownloadGauge.ccbi";
 constexpr auto FIRST_STORY_SCRIPT = "script/tutorial/tutorial_01.lua";
 constexpr auto LAST_PRODUCE_SCRIPT = "script/tutorial/tutorial_07.lua";
@@ -206,10 +204,11 @@ std::function<void()> TutorialManager::sectionEnd(std::function<void()> before) 
 std::function<void()> TutorialManager::sectionRepeat() {
     Scene* const scene = Engine::getInstance()->runningScene();
     return whileAlive(scene, [this, scene, section = _section] {
+        // In the next frame, since a section may fail as soon as it begins.
         const auto repeat = [this, section](float) {
-            if (_section == section) change(section);
+            if (_section == section && !Manager::getInstance()->isLeaving()) change(section);
         };
-        scene->scheduleOnce(repeat, KEY_REPEAT, PAUSE_BEFORE_REPEAT);
+        if (scene->isOnStage()) scene->scheduleOnce(repeat, KEY_REPEAT, 0);
     });
 }
 

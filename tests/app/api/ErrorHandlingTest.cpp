@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/AppData.h"
+#include "app/api/DataDownload.h"
 #include "app/parameter/user/Data.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -138,4 +139,37 @@ TEST_F(ErrorHandling, ALostRequestCanBeSentAgain) {
     ASSERT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0].at("path").asString(), "/game/quest/start");
+}
+
+TEST_F(ErrorHandling, OnlyAChangeWhoseAnswerIsLostForGoodAsksForADownload) {
+    using Tries = std::vector<const char*>;
+    const struct {
+        const char* path;
+        Tries tries;
+        bool isDue;
+    } cases[] = {
+        {"shop/purchase", {"cut"}, true},
+        {"shop/purchase", {"cut", "refused"}, true},
+        {"shop/purchase", {"cut", "answered"}, false},
+        {"shop/purchase", {"refused"}, false},
+        {"gift/list/get", {"cut"}, false},
+        {"event/theme/reward/get", {"cut"}, true},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.path + std::string(" ") + test.tries.back());
+        api::DataDownload::s_isDue = false;
+        RefPtr<ApiHttp> request(ApiHttp::create());
+        for (const std::string attempt : test.tries) {
+            if (attempt == "cut") server->fail("cut");
+            if (attempt == "refused") answers = {{{"status", 3000}}};
+            request->_httpRequest ? request->retry() : request->request(test.path, VariantMap());
+            ASSERT_TRUE(finish());
+        }
+        EXPECT_FALSE(api::DataDownload::s_isDue) << "he may still try again";
+        notices.clear();
+        request = nullptr;
+        RefCounted::drain();
+        Engine::getInstance()->frame(0);
+        EXPECT_EQ(std::exchange(api::DataDownload::s_isDue, false), test.isDue);
+    }
 }

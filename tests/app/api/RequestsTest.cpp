@@ -370,10 +370,10 @@ TEST_F(Requests, ALostRunLeadsHomeOnlyFromTheSceneThatWasTold) {
     EXPECT_EQ(homeward, 1);
 }
 
-TEST_F(Requests, TheEndOfATutorialIsReportedOnce) {
-    screens.isEndedProduceLevelUpTutorial = [this] { return tutorial().produceCharacterTutorialStatusType == 3; };
-    parameter::master::Event::s_screens.isEndedPvpBattleTutorial = [this] { return tutorial().pvpBattleTutorialStatusType == 3; };
-    tutorial().runeTutorialStatusType = 2;
+TEST_F(Requests, TheEndOfATutorialIsReportedUntilTheServerHasHeardIt) {
+    bool isEnded = false;
+    screens.isEndedProduceLevelUpTutorial = parameter::master::Event::s_screens.isEndedPvpBattleTutorial = [&] { return isEnded; };
+    tutorial().produceCharacterTutorialStatusType = tutorial().runeTutorialStatusType = 2;
     const auto rune = std::make_shared<parameter::user::Rune>();
     rune->userRuneId = 5;
     rune->plusCount = 2;
@@ -382,10 +382,16 @@ TEST_F(Requests, TheEndOfATutorialIsReportedOnce) {
                                            [this] { PvpRivalResult::create()->request(result); },
                                            [] { Rune::create()->enhance(5); }};
     for (const auto& send : CASES) {
-        for (const bool isFirst : {true, false}) {
+        isEnded = false;
+        answers = {{{"status", 3000}}};
+        send();
+        ASSERT_TRUE(finish());
+        // The player has seen its end.
+        isEnded = true;
+        for (const bool isReported : {true, false}) {
             send();
             ASSERT_TRUE(finish());
-            EXPECT_EQ(sent.back().at("functionTutorialFinishFlag").asBool(), isFirst) << sent.back().at("path").asString();
+            EXPECT_EQ(sent.back().at("functionTutorialFinishFlag").asBool(), isReported) << sent.back().at("path").asString();
         }
     }
     EXPECT_EQ(tutorial().runeTutorialStatusType, 3);

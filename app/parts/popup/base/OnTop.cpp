@@ -21,16 +21,24 @@ bool isOpen(const SceneNode& node) {
     return !content || content->isVisible();
 }
 
+// A scene keeps its children in a layer.
+const SceneNode& holderOf(const SceneNode& parent) {
+    const auto* const scene = dynamic_cast<const scene::LayeredScene*>(&parent);
+    return scene && scene->getUILayer() ? *scene->getUILayer() : parent;
+}
+
 }  // namespace
 
 int zOrderOnTop(const SceneNode& parent, int least) {
-    // A scene keeps its children in a layer.
-    const auto* const scene = dynamic_cast<const scene::LayeredScene*>(&parent);
-    const SceneNode* const holder = scene ? scene->getUILayer() : nullptr;
     int z = least;
-    for (const auto& child : (holder ? *holder : parent).getChildren())
+    for (const auto& child : holderOf(parent).getChildren())
         if (isOpen(*child)) z = std::max(z, child->getLocalZOrder());
     return z;
+}
+
+bool isCovered(const SceneNode& parent) {
+    const auto children = holderOf(parent).getChildren();
+    return std::any_of(children.begin(), children.end(), [](const auto& child) { return isOpen(*child); });
 }
 
 void addOnTop(SceneNode* parent, SceneNode* popup) {

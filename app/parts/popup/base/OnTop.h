@@ -10,5 +10,7 @@ namespace talvek::parts {
 void addOnTop(SceneNode* parent, SceneNode* popup);
 // The z-order that it would get.
 int zOrderOnTop(const SceneNode& parent, int least);
+// Whether any is open there.
+bool isCovered(const SceneNode& parent);
 
 }  // namespace talvek::parts

@@ -196,12 +196,14 @@ PopupFrame* createRankingFrame(SceneNode* content) {
 PopupFrame* UsageRankingList::openInPopup() {
     PopupFrame* const popup = createRankingFrame(this);
     if (!popup) return nullptr;
-    _closePopup = popup->closer();
     popup->open();
     return popup;
 }
 
-void UsageRankingList::closePopup() { call(_closePopup); }
+void UsageRankingList::closePopup() {
+    for (SceneNode* node = getParent(); node; node = node->getParent())
+        if (auto* const popup = dynamic_cast<PopupFrame*>(node)) return popup->close();
+}
 
 // --- The two kinds.
 

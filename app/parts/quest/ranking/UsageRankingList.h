@@ -40,8 +40,9 @@ public:
     void setActiveUnit(const QuestStageID& stage) override;
     QuestStageID getActiveUnit() const override { return _units[_active].stage; }
 
-    // Puts the list into a popup of its own. Only that one is closed by `closePopup`.
+    // Puts the list into a popup of its own.
     PopupFrame* openInPopup();
+    // The one in which the list lies.
     void closePopup();
 
     int numberOfCellsInTableView(TableView* table) override;
@@ -63,7 +64,6 @@ private:
     size_t _active = 0, _shown = 0;
     Fetch _fetch;
     TableView* _table = nullptr;
-    PopupFrame::Callback _closePopup;
 };
 
 // Characters, three to a row.

@@ -6,6 +6,7 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiConfig.h"
+#include "app/api/DataDownload.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
@@ -32,6 +33,7 @@
 #include "app/scene/battle/Battle.h"
 #include "app/scene/home/HomeBadges.h"
 #include "app/scene/tutorial/TutorialManager.h"
+#include "engine/base/Work.h"
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/ScrollPageView.h"
@@ -302,6 +304,32 @@ TEST_F(HomeTest, AFailedVisitIsAskedAgainWhicheverButtonIsPressed) {
         EXPECT_TRUE(notices.empty()) << fault;
         closeGreetings();
     }
+}
+
+TEST_F(HomeTest, AfterALostAnswerTheDataComesAnewOnceNothingLiesOverTheHome) {
+    arrive(HomeType::BATTLE);
+    closeGreetings();
+    press("_buttonMenu");
+    server.order("set coin 77");
+    server.order("cut");
+    ApiHttp::create()->request("rune/sale", VariantMap{{"userRuneIds", VariantVector()}});
+    wait();
+    ASSERT_EQ(notices.size(), 1u);
+    notices.clear();
+    wait();
+    EXPECT_TRUE(topPopup()) << "he is still using it";
+    EXPECT_NE(user::Data::getInstance()->coin, 77);
+
+    const RefPtr<Home> old(home());
+    answer(ButtonType::Center);
+    for (int tries = 0; tries < 10 && (!home() || home() == old); ++tries) {
+        wait();
+        ASSERT_TRUE(runUntil([] { return !Work::isUnderWay(); }));
+    }
+    EXPECT_EQ(user::Data::getInstance()->coin, 77);
+    closeGreetings();
+    EXPECT_EQ(home()->getCurrentPage(), HomeType::BATTLE);
+    EXPECT_FALSE(api::DataDownload::s_isDue);
 }
 
 TEST_F(HomeTest, FightersThatAreChosenAnewStayOffTheOtherPages) {

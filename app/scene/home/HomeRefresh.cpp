@@ -1,0 +1,50 @@
+#include "app/scene/home/HomeRefresh.h"
+
+#include "app/api/StartupFlow.h"
+#include "app/parameter/user/Forgetting.h"
+#include "app/parts/Loading.h"
+#include "app/parts/chat/Chat.h"
+#include "app/scene/Arguments.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
+
+namespace talvek::scene {
+
+bool HomeRefresh::init() {
+    if (!Base::init()) return false;
+    setChatAllowed(false);
+    _flow = api::StartupFlow::create();
+    _flow->_onGivenUp = whileAlive(this, [] { Manager::getInstance()->changeScene("Title"); });
+    return true;
+}
+
+void HomeRefresh::onEnter() {
+    Base::onEnter();
+    startUpdate();
+}
+
+void HomeRefresh::onExit() {
+    parts::Loading::remove();
+    Base::onExit();
+}
+
+void HomeRefresh::update(float) {
+    // The fade still holds the scene before, which points to what is freed now.
+    if (!Engine::getInstance()->dispatcher()->isEnabled()) return;
+    stopUpdate();
+    parts::Loading::show();
+    downloadPlayer(_flow, whileAlive(this, [this] { Manager::getInstance()->changeScene("Home", getArgument<HomeArgument>()); }));
+}
+
+void downloadPlayer(const std::shared_ptr<api::StartupFlow>& flow, const std::function<void()>& then) {
+    parameter::user::releaseRecords();
+    flow->downloadData([flow, then] {
+        parts::Chat::getInstance()->invalidate();
+        if (!TutorialManager::getInstance()->isTutorialFinished()) return then();
+        flow->homeBefore(then);
+    });
+}
+
+}  // namespace talvek::scene
