@@ -1,6 +1,7 @@
 #include "engine/draw/Sprite.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/draw/ShaderProgram.h"
 #include "engine/draw/TextureCache.h"
@@ -96,17 +97,6 @@ void Sprite::draw(Renderer* renderer, const Mat4& transform, unsigned) {
 
 // --- NineSliceSprite
 
-namespace {
-
-// Borders that do not fit shrink in proportion.
-void fit(float& low, float& high, float room) {
-    if (low + high <= room) return;
-    const float factor = room / (low + high);
-    low *= factor, high *= factor;
-}
-
-}  // namespace
-
 NineSliceSprite* NineSliceSprite::create() { return make<NineSliceSprite>(); }
 
 NineSliceSprite* NineSliceSprite::create(const std::string& path) {
@@ -134,33 +124,56 @@ void NineSliceSprite::setContentSize(const Size& size) {
     Sprite::setContentSize(size);
 }
 
+namespace {
+
+// Squeezed more than that, a picture blurs.
+constexpr float MAX_SQUEEZE = 1.5f;
+
+// Border, middle, border: where each begins, and its length.
+struct Span {
+    float start, length;
+};
+using Spans = std::array<Span, 3>;
+
+Spans split(float start, float length, float low, float high) {
+    return {{{start, low}, {start + low, length - low - high}, {start + length - high, high}}};
+}
+
+// Of a middle that has hardly any room, only as much shows as fits.
+void crop(Span& middle, float room) {
+    if (middle.length <= room * MAX_SQUEEZE) return;
+    middle.start += (middle.length - room) / 2;
+    middle.length = room;
+}
+
+}  // namespace
+
 void NineSliceSprite::draw(Renderer* renderer, const Mat4& transform, unsigned) {
     const Size size = getContentSize();
     if (!getTexture() || size.width <= 0 || size.height <= 0 || !shownOpacity()) return;
     const Rect& part = getTextureRect();
-    const bool thirds = _left < 0;
-    const float left = thirds ? part.size.width / 3 : _left, right = thirds ? part.size.width / 3 : _right;
-    const float top = thirds ? part.size.height / 3 : _top, bottom = thirds ? part.size.height / 3 : _bottom;
-    float placeLeft = left, placeRight = right, placeTop = top, placeBottom = bottom;
-    fit(placeLeft, placeRight, size.width);
-    fit(placeBottom, placeTop, size.height);
+    const float widest = std::min(part.size.width, part.size.height) / 2;
+    const auto inset = [&](float given) { return _left < 0 ? widest : given; };
+    const float left = inset(_left), right = inset(_right), top = inset(_top), bottom = inset(_bottom);
+    // One factor for both ways, else round corners would get pointed.
+    const float factor = std::min({1.f, size.width / (left + right), size.height / (top + bottom)});
+    float placeLeft = left * factor, placeRight = right * factor, placeTop = top * factor, placeBottom = bottom * factor;
     if (isFlippedX()) std::swap(placeLeft, placeRight);
     if (isFlippedY()) std::swap(placeTop, placeBottom);
 
-    // Edges in the node from the lower left, and the picture's that lie there.
-    const float x[] = {0, placeLeft, size.width - placeRight, size.width};
-    const float y[] = {0, placeBottom, size.height - placeTop, size.height};
-    const float u[] = {part.minX(), part.minX() + left, part.maxX() - right, part.maxX()};
-    const float v[] = {part.maxY(), part.maxY() - bottom, part.minY() + top, part.minY()};
+    // In the node from the lower left, in the picture from the upper left.
+    const Spans columns = split(0, size.width, placeLeft, placeRight), rows = split(0, size.height, placeBottom, placeTop);
+    Spans across = split(part.minX(), part.size.width, left, right), down = split(part.minY(), part.size.height, top, bottom);
+    crop(across[1], columns[1].length / factor);
+    crop(down[1], rows[1].length / factor);
     Quad quads[9];
     size_t count = 0;
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
-            const Rect place(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
+            const Rect place(columns[column].start, rows[row].start, columns[column].length, rows[row].length);
             if (place.size.width <= 0 || place.size.height <= 0) continue;
-            const int from = isFlippedX() ? 2 - column : column, under = isFlippedY() ? 2 - row : row;
-            const Rect shown(u[from], v[under + 1], u[from + 1] - u[from], v[under] - v[under + 1]);
-            quads[count++] = quad(place, shown);
+            const Span &u = across[isFlippedX() ? 2 - column : column], &v = down[isFlippedY() ? row : 2 - row];
+            quads[count++] = quad(place, {u.start, v.start, u.length, v.length});
         }
     }
     addQuads(renderer, transform, quads, count);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/draw/ClipNode.h"
 #include "engine/draw/DrawNode.h"
 #include "engine/draw/ParticleNode.h"
@@ -46,6 +48,32 @@ TEST(DrawNodes, ANineSliceSpriteStretchesOnlyItsMiddle) {
     picture = stage.shot();
     EXPECT_EQ(GlStage::at(*picture, 157, 303), Color4B::RED);
     EXPECT_EQ(GlStage::at(*picture, 163, 297), Color4B::WHITE);
+}
+
+TEST(DrawNodes, RoundCornersStayRoundInASpriteTooSmallForThem) {
+    // A disc.
+    constexpr int SIDE = 40;
+    Image disc;
+    disc.initWithPixels(nullptr, SIDE, SIDE, PixelFormat::RGBA8888);
+    for (int i = 0; i < SIDE * SIDE; ++i) {
+        const Vec2 place(i % SIDE - SIDE / 2 + 0.5f, i / SIDE - SIDE / 2 + 0.5f);
+        if (place.length() < SIDE / 2) std::fill_n(disc.pixels() + i * 4, 4, 255);
+    }
+    GlStage stage;
+    for (const bool hasInsets : {true, false}) {
+        NineSliceSprite* sprite = NineSliceSprite::create();
+        sprite->Sprite::setTexture(Texture::create(disc));
+        if (hasInsets) sprite->setInsets(9, 9, 9, 9);
+        sprite->setPreferredSize({60, 10});
+        sprite->setAnchor({0, 0});
+        stage.scene()->addChild(sprite);
+        const auto picture = stage.shot();
+        EXPECT_EQ(GlStage::at(*picture, 0.5f, 0.5f), Color4B::BLACK);
+        // Within half a disc, but not within one that is only pressed flat.
+        EXPECT_EQ(GlStage::at(*picture, 4.5f, 0.5f), Color4B::WHITE) << hasInsets;
+        EXPECT_EQ(GlStage::at(*picture, 30, 0.5f), Color4B::WHITE);
+        sprite->removeFromParent();
+    }
 }
 
 TEST(DrawNodes, ProgressRunsClockwiseFromTheTop) {
