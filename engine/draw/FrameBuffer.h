@@ -9,21 +9,37 @@ namespace engine {
 class FrameBuffer : public RefCounted {
 public:
     ~FrameBuffer() override;
-    // Pixels; RGBA8888 or RGB565; with or without a depth of 24 bits. Null on failure.
-    static FrameBuffer* create(int width, int height, PixelFormat format, bool depth);
+    // Pixels; RGBA8888 or RGB565; with or without a depth of 24 bits. Null on failure. With several samples a pixel the
+    // edges of solid things are smooth; where that isn't offered there is one.
+    static FrameBuffer* create(int width, int height, PixelFormat format, bool depth, int samples = 1);
 
     Texture* texture() const { return _texture; }
     // Swaps the colour target from the next pass on; the old texture remains as a still picture.
     void setTexture(Texture* texture);
     void setClearColor(const Color4F& color) { _clearColor = color; }
     const Color4F& getClearColor() const { return _clearColor; }
-    unsigned glName() const { return _name; }
+
+    // --- For the renderer.
+    // What is drawn into.
+    unsigned glName() const { return _samples.name ? _samples.name : _picture; }
+    // What holds the texture.
+    unsigned pictureName() const { return _picture; }
+    // After drawing: brings the samples together in the texture.
+    void finish() const;
 
 private:
+    // A target of its own, if a pixel has several samples.
+    struct Samples {
+        unsigned name = 0, color = 0, depth = 0;
+    };
     FrameBuffer() = default;
+    bool initSamples(int samples, bool depth);
+    void dropSamples();
+
     RefPtr<Texture> _texture;
     Color4F _clearColor = Color4F::BLACK;
-    unsigned _name = 0, _depth = 0;
+    unsigned _picture = 0, _depth = 0;
+    Samples _samples;
 };
 
 }  // namespace engine

@@ -12,6 +12,7 @@
 #include "engine/draw/FrameBuffer.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/ShaderProgram.h"
+#include "engine/draw/SmallCopies.h"
 #include "engine/draw/Texture.h"
 #include "engine/host/GlView.h"
 #include "engine/model/Camera.h"
@@ -28,6 +29,9 @@ constexpr unsigned INTERFACE_FLAG = 16;
 
 // Indices have 16 bits.
 constexpr size_t MAX_INDEXED = 65536;
+
+// Up to so many pixels of a picture on one of the target they still blend well.
+constexpr float MAX_SHRINKING = 1.75f;
 
 // A corner in world space. Under a texture the colour is premultiplied.
 struct Vertex {
@@ -66,6 +70,8 @@ struct View {
     Rect viewport;
     bool shown;
     Mat4 view, projection, both;
+    // The target's pixels for a length of 1 in the world; 0 with perspective.
+    float pixelsAPoint = 0;
 
     explicit View(Camera* camera_);
     void readMatrices();
@@ -86,18 +92,20 @@ View::View(Camera* camera_)
       buffer(camera->getFrameBuffer()),
       viewport(camera->getViewport()),
       shown(camera->isShown()) {
+    if (viewport.size.isZero()) {
+        if (buffer)
+            viewport = Rect(0, 0, buffer->texture()->pixelWidth(), buffer->texture()->pixelHeight());
+        else if (const GlView* window = Engine::getInstance()->view())
+            viewport = window->viewport();
+    }
     readMatrices();
-    if (!viewport.size.isZero()) return;
-    if (buffer)
-        viewport = Rect(0, 0, buffer->texture()->pixelWidth(), buffer->texture()->pixelHeight());
-    else if (const GlView* window = Engine::getInstance()->view())
-        viewport = window->viewport();
 }
 
 void View::readMatrices() {
     view = camera->viewMatrix();
     projection = camera->projectionMatrix();
     both = projection * view;
+    pixelsAPoint = isParallel() ? std::hypot(both.m[0], both.m[4]) * viewport.size.width / 2 : 0;
 }
 
 Bounds View::boundsOf(const Rect& rect, const Mat4& transform) const {
@@ -212,6 +220,7 @@ struct Renderer::State {
     void collectViews(const Scene* scene);
     void look(const View* through);
     bool isOutside(const Vertex* corners, size_t count) const;
+    bool isShrunk(const Vertex* quad, const Texture* texture) const;
     void append(const QuadVertex* corners, size_t count, const Mat4& transform, bool quads, Item look);
 
     void makeObjects();
@@ -313,6 +322,8 @@ void Renderer::State::append(const QuadVertex* corners, size_t count, const Mat4
             vertices.resize(first);
             continue;
         }
+        if (quads && look.texture && SmallCopies::isLacking(look.texture) && isShrunk(&vertices[first], look.texture))
+            SmallCopies::make(look.texture);
         if (joins) {
             last->count += step;
             continue;
@@ -337,6 +348,18 @@ bool Renderer::State::isOutside(const Vertex* corners, size_t count) const {
     const Clip& clip = clips.back();
     const Vec2 from = view->toPixels(bounds.low), to = view->toPixels(bounds.high);
     return to.x <= clip.left || from.x >= clip.right || to.y <= clip.bottom || from.y >= clip.top;
+}
+
+// Whether the picture is drawn clearly smaller than it is, both ways: what is only squeezed lies about its detail.
+bool Renderer::State::isShrunk(const Vertex* quad, const Texture* texture) const {
+    const float width = float(texture->pixelWidth()), height = float(texture->pixelHeight());
+    const float scale = view->pixelsAPoint * MAX_SHRINKING;
+    const auto isShort = [&](const Vertex& from, const Vertex& to) {
+        const Vec3 way = to.position - from.position;
+        const float x = (to.texCoord.x - from.texCoord.x) * width, y = (to.texCoord.y - from.texCoord.y) * height;
+        return (way.x * way.x + way.y * way.y) * scale * scale < x * x + y * y;
+    };
+    return scale > 0 && isShort(quad[0], quad[1]) && isShort(quad[0], quad[2]);
 }
 
 void Renderer::pushClip(const Rect& rect, const Mat4& transform) {
@@ -444,6 +467,9 @@ void Renderer::State::drawPasses() {
             clearTarget(buffer, buffer->getClearColor());
         }
         drawPass(pass);
+        for (const View& each : views)
+            if (each.buffer && each.pass() == flag) each.buffer->finish();
+        known = {};
     }
     known = {};
 }
@@ -627,7 +653,7 @@ RefPtr<Image> Renderer::capture(FrameBuffer* buffer) {
     const int height = buffer ? buffer->texture()->pixelHeight() : int(window->frameSize().height);
     if (!image->initWithPixels(nullptr, width, height, buffer ? PixelFormat::RGBA8888 : PixelFormat::RGB888)) return image;
     std::vector<uint8_t> pixels(size_t(width) * height * 4);
-    glBindFramebuffer(GL_FRAMEBUFFER, buffer ? buffer->glName() : 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, buffer ? buffer->pictureName() : 0);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
 

@@ -44,11 +44,12 @@ void main() {
 }
 )";
 
+// Of a shrunk picture's small copies rather the larger one: it is sharper.
 constexpr auto SPRITE_FRAGMENT = R"(
 varying vec4 v_color;
 varying vec2 v_texCoord;
 void main() {
-    gl_FragColor = v_color * texture2D(u_texture0, v_texCoord);
+    gl_FragColor = v_color * texture2D(u_texture0, v_texCoord, -0.5);
 }
 )";
 

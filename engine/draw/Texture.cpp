@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "engine/draw/SmallCopies.h"
 #include "engine/host/GlView.h"
 
 namespace engine {
@@ -38,7 +39,10 @@ Texture* Texture::create(const Image& image, PixelFormat format) {
 
 Texture* Texture::create(int width, int height, PixelFormat format) {
     Image clear;
-    return clear.initWithPixels(nullptr, width, height, format) ? create(clear, format) : nullptr;
+    Texture* const texture = clear.initWithPixels(nullptr, width, height, format) ? create(clear, format) : nullptr;
+    // Something will be drawn into it.
+    if (texture && texture->_name) SmallCopies::forbid(texture);
+    return texture;
 }
 
 bool Texture::init(const void* pixels, int width, int height, PixelFormat format) {
@@ -53,6 +57,7 @@ bool Texture::init(const void* pixels, int width, int height, PixelFormat format
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, int(info.internalFormat), width, height, 0, info.format, info.type, pixels);
     setRepeat(false);
+    SmallCopies::allow(this);
     return true;
 }
 
@@ -64,8 +69,8 @@ void Texture::update(const void* pixels) { update(pixels, 0, 0, _width, _height)
 
 void Texture::update(const void* pixels, int x, int y, int width, int height) {
     if (!_name) return;
+    SmallCopies::forbid(this);
     const PixelFormatInfo& info = Image::formatInfo(_format);
-    glBindTexture(GL_TEXTURE_2D, _name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, info.format, info.type, pixels);
 }

@@ -1,10 +1,13 @@
 #include "engine/host/GlView.h"
 
 #define SDL_MAIN_HANDLED
+#include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <cstring>
 
 #include "engine/base/Text.h"
 #include "engine/host/Application.h"
@@ -15,6 +18,9 @@ namespace {
 
 // Pixels for the title bar, and for panels that the desktop does not tell of.
 constexpr int WINDOW_FRAME_HEIGHT = 80;
+constexpr int SMOOTH_SAMPLES = 4;
+// How drivers without a graphics card call themselves.
+constexpr const char* SOFTWARE[] = {"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"};
 
 struct Setup {
     int width = 640, height = 1136;
@@ -22,6 +28,8 @@ struct Setup {
 };
 Setup setup;
 bool hasContext = false;
+int contextVersion = 0;
+int usualSamples = 1;
 
 bool startVideo() {
     SDL_SetMainReady();
@@ -39,7 +47,7 @@ Setup fitToScreen(Setup wanted) {
     return {int(std::ceil(wanted.width * factor)), int(wanted.height * factor), false};
 }
 
-void askForContext() {
+void askForContext(int samples) {
     if (const Application* const application = Application::getInstance()) {
         const ContextAttributes least = application->contextAttributes();
         SDL_GL_SetAttribute(SDL_GL_RED_SIZE, least.red);
@@ -53,6 +61,18 @@ void askForContext() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 1);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples > 1 ? samples : 0);
+}
+
+const char* textOf(unsigned name) {
+    const auto* text = reinterpret_cast<const char*>(glGetString(name));
+    return text ? text : "";
+}
+
+bool isDrawnBySoftware() {
+    const char* const renderer = textOf(GL_RENDERER);
+    return std::any_of(std::begin(SOFTWARE), std::end(SOFTWARE), [&](const char* name) { return std::strstr(renderer, name); });
 }
 
 }  // namespace
@@ -61,6 +81,14 @@ struct GlView::Surface {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
 
+    Surface(const std::string& title, int samples) {
+        askForContext(samples);
+        const Setup size = fitToScreen(setup);
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+        if (window) context = SDL_GL_CreateContext(window);
+        hasContext = context;
+    }
     ~Surface() {
         if (context) SDL_GL_DeleteContext(context), hasContext = false;
         if (window) SDL_DestroyWindow(window);
@@ -71,6 +99,10 @@ void GlView::configure(int width, int height, bool offscreen) { setup = {width, 
 
 bool GlView::exists() { return hasContext; }
 
+int GlView::version() { return hasContext ? contextVersion : 0; }
+
+int GlView::samples() { return usualSamples; }
+
 GlView::~GlView() = default;
 
 GlView* GlView::create(const std::string& title) {
@@ -78,17 +110,19 @@ GlView* GlView::create(const std::string& title) {
         logLine("GlView: no video: %s", SDL_GetError());
         return nullptr;
     }
-    askForContext();
-    const Setup fitted = fitToScreen(setup);
-    auto surface = std::make_unique<Surface>();
-    surface->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, fitted.width, fitted.height,
-                                       SDL_WINDOW_OPENGL);
-    if (surface->window) surface->context = SDL_GL_CreateContext(surface->window);
+    auto surface = std::make_unique<Surface>(title, setup.offscreen ? 1 : SMOOTH_SAMPLES);
+    // Where several samples aren't offered, or cost too much.
+    if (!setup.offscreen && (!surface->context || isDrawnBySoftware())) {
+        surface = nullptr;
+        surface = std::make_unique<Surface>(title, 1);
+    }
     if (!surface->context) {
         logLine("GlView: no surface: %s", SDL_GetError());
         return nullptr;
     }
-    hasContext = true;
+    usualSamples = setup.offscreen || isDrawnBySoftware() ? 1 : SMOOTH_SAMPLES;
+    std::sscanf(textOf(GL_VERSION), "OpenGL ES %d", &contextVersion);
+    SDL_ShowWindow(surface->window);
 
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(surface->window, &width, &height);

@@ -19,6 +19,11 @@ public:
     static GlView* create(const std::string& title);
     // Whether there is a GL context. Without one textures have only a size, and the renderer only visits.
     static bool exists();
+    // Of the GL ES context: from 2 on; 0 without one.
+    static int version();
+    // How many a pixel should have where solid things are drawn: several smooth the edges, and only a graphics card gives
+    // them for nothing. Off-screen it is always one, so that pictures are the same everywhere.
+    static int samples();
 
     // --- Set by the host before the launch.
     static void configure(int width, int height, bool offscreen);

@@ -35,11 +35,12 @@ SceneNode* addLayer(SceneNode* scene, unsigned flag, FrameBuffer* buffer) {
 
 // A scene as the game builds it: a world drawn into a buffer, which the interface shows as an opaque picture.
 struct World {
-    RefPtr<FrameBuffer> buffer = FrameBuffer::create(640, 1136, PixelFormat::RGBA8888, true);
+    RefPtr<FrameBuffer> buffer;
     SceneNode *world, *interface;
     Sprite* output;
 
-    explicit World(SceneNode* scene) {
+    explicit World(SceneNode* scene, int samples = 1)
+        : buffer(FrameBuffer::create(640, 1136, PixelFormat::RGBA8888, true, samples)) {
         world = addLayer(scene, WORLD, buffer);
         interface = addLayer(scene, INTERFACE, nullptr);
         output = Sprite::createWithTexture(buffer->texture());
@@ -114,6 +115,24 @@ TEST(DrawFrame, AWorldInABufferLiesUprightUnderTheWholeInterface) {
     EXPECT_EQ(GlStage::at(*picture, 255, 65), Color4B::BLACK);
     EXPECT_EQ(counter->visits, 1);
     counter->release();
+}
+
+TEST(DrawFrame, SeveralSamplesAPixelSmoothTheEdgesOfSolidThings) {
+    for (const int samples : {1, 4}) {
+        GlStage stage;
+        World layers(stage.scene(), samples);
+        const auto solid = RefPtr<Solid>::adopt(new Solid);
+        solid->setPosition(160, 284);
+        solid->setRotation(30);
+        layers.world->addChild(solid);
+        layers.settle();
+        const auto picture = stage.shot();
+        EXPECT_EQ(GlStage::at(*picture, 160, 284), Color4B::RED) << "its front";
+        int mixed = 0;
+        for (int y = 0; y < picture->height(); ++y)
+            for (int x = 0; x < picture->width(); ++x) mixed += picture->pixel(x, y).r % 255 > 0;
+        EXPECT_EQ(mixed > 0, samples > 1) << mixed;
+    }
 }
 
 TEST(DrawFrame, AHiddenCameraLeavesItsBufferClear) {

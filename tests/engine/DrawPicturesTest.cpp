@@ -170,3 +170,27 @@ TEST(DrawPictures, StandInsShowTheNamesOfMissingPictures) {
     EXPECT_EQ(TextureCache::load(paths[0]), nullptr);
     FileUtils::setRoots(".", FileUtils::writablePath());
 }
+
+// A white line each fourth pixel: at an eighth of the size all of them or none would show.
+TEST(DrawPictures, AShrunkPictureKeepsItsFineLines) {
+    constexpr int WIDTH = 400, GAP = 4;
+    constexpr float SMALL = 0.125f;
+    Image lines;
+    lines.initWithPixels(nullptr, WIDTH, WIDTH, PixelFormat::RGB888);
+    for (int i = 0; i < WIDTH * WIDTH; i += GAP) std::memset(lines.pixels() + i * 3, 255, 3);
+    GlStage stage;
+    Texture* const texture = Texture::create(lines);
+    Sprite* const sprite = Sprite::createWithTexture(texture);
+    sprite->setPosition(160, 284);
+    sprite->setScale(SMALL);
+    stage.scene()->addChild(sprite);
+    const auto middle = [&] { return int(GlStage::at(*stage.shot(), 160, 284).r); };
+    EXPECT_NEAR(middle(), 255 / GAP, 4);
+    sprite->setScale(1);
+    EXPECT_EQ(middle(), 255);
+
+    // A picture that changes shows the new one at every size.
+    sprite->setScale(SMALL);
+    texture->update(std::vector<uint8_t>(WIDTH * WIDTH * 3, 200).data());
+    EXPECT_EQ(middle(), 200);
+}
