@@ -57,6 +57,7 @@ void PvpArenaEnemyCell::setRival(const PvpEnemyGroup* group) {
 
     if (player.getNumberOfUnclearedStages(condition->conditionQuestAreaId, parameter::DifficultyType::NORMAL) <= 0) return;
     showMembers(layout(), true, {"_mask", "_areaText"});
+    showMembers(layout(), false, {"_battleText"});
     _battleButton->setEnabled(false);
     layout()->setLabelText("_areaText", "에어리어 %d 클리어로 해방", gui::util::getAreaId(condition->conditionQuestAreaId));
 }
@@ -88,6 +89,7 @@ void PvpArenaEnemyCell::updateRematchTime(float) {
     const int64_t minutes = isWaiting ? seconds / 60 : -1;
     if (std::exchange(_shownMinutes, minutes) == minutes) return;
     showMembers(layout(), isWaiting, {"_saisenMask"});
+    showMembers(layout(), !isWaiting, {"_battleText"});
     _thumbnail->setVisibleMask(isWaiting);
     if (isWaiting) layout()->setLabelText("saisenTime", "재전까지\n%02d:%02d", int(minutes / 60), int(minutes % 60));
 }

@@ -89,6 +89,7 @@ void CellQuestStage::showEnemies() {
 void CellQuestStage::showState() {
     showMembers(this, !_stageInfo->isPlayable(), {"_shadowNode"});
     showMembers(this, _stageInfo->isLocked(), {"_lockNode"});
+    showMembers(this, !_stageInfo->isLocked(), {"_caption", "_energyIcon", "_energyLabel"});
     showMembers(this, _stageInfo->isUsedUp(), {"_clearedNode"});
     getVariableAs<Control*>("_startbtn")->setEnabled(_stageInfo->isPlayable());
 
