@@ -116,6 +116,7 @@ void ThumbnailBattleCharacter::reset() {
     setVisibleSkill(false);
     setVisibleStatus(false);
     setVisibleSupporterMark(false);
+    setVisibleRank(_isRankVisible);
 }
 
 const parameter::user::BattleCharacter* ThumbnailBattleCharacter::getThumnailCharacterOriginalInfo() const {
@@ -226,6 +227,8 @@ void ThumbnailBattleCharacter::setVisibleSlotNo(bool visible, int slot, int roun
     if (!visible || !number) return;
     number->setTexture(format("2d/common/icon/icon_check_number_%d.png", slot));
     if (round == 0) return;
+    // The round lies in its place.
+    showMembers(this, false, {"_rank"});
     auto* title = dynamic_cast<Sprite*>(number->getChildByTag(ROUND_TAG));
     if (!title) {
         title = Sprite::create();
