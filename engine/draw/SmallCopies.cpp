@@ -11,6 +11,9 @@ namespace engine {
 
 namespace {
 
+// A figure has as many. Backdrops are larger: they have few fine lines, and would take long.
+constexpr int MAX_PIXELS = 512 * 640;
+
 // By GL name: small numbers, given anew after a texture's end.
 auto& lacking = *new std::vector<bool>;
 
@@ -26,9 +29,9 @@ bool isPowerOfTwo(int side) { return (side & (side - 1)) == 0; }
 
 void SmallCopies::allow(const Texture* texture) {
     // The first version has them only for such sides.
-    const bool isPossible =
-        GlView::version() >= 3 || (isPowerOfTwo(texture->pixelWidth()) && isPowerOfTwo(texture->pixelHeight()));
-    setLacking(texture, isPossible);
+    const int width = texture->pixelWidth(), height = texture->pixelHeight();
+    const bool isPossible = GlView::version() >= 3 || (isPowerOfTwo(width) && isPowerOfTwo(height));
+    setLacking(texture, isPossible && width * height <= MAX_PIXELS);
 }
 
 void SmallCopies::forbid(const Texture* texture) {

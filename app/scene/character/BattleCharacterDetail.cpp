@@ -27,8 +27,6 @@
 #include "app/scene/rune/RuneTop.h"
 #include "app/scene/tutorial/TutorialControllers.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Sprite.h"
-#include "engine/scene/Engine.h"
 #include "engine/scene/Layer.h"
 #include "lib/Assert.h"
 #include "lib/Korean.h"
@@ -48,9 +46,8 @@ constexpr const char* PAGE_TEXT[] = {"곡옥&스테이터스", "보유 스킬", 
 constexpr int PAGE_COUNT = int(std::size(PAGE_TEXT));
 constexpr float DOT_SPACING = 15;
 const Vec3 CAMERA_FROM_CHEST{-5.513068f, -34.639847f, 677.9339f}, CAMERA_WITHOUT_CHEST{-5.513068f, 61.226555f, 676.80383f};
-constexpr Color4B PAPER{251, 247, 236};
-constexpr uint8_t GROUND_OPACITY = 120;
-constexpr float GROUND_CORNER = 17;
+// Paler than the orange buttons on it.
+constexpr Color4B GROUND_COLOR{248, 204, 147};
 const Vec3 CAMERA_ROTATION{-8.841705f, -0.325472f, 0};
 
 void bookName(int64_t userBattleCharacterId, const std::string& name) {
@@ -106,15 +103,7 @@ bool BattleCharacterDetail::init() {
 }
 
 void BattleCharacterDetail::initBackground() {
-    auto* const ground = NineSliceSprite::create("2d/battleCharacter/battle_character_bg_orange.png");
-    ground->setAnchor({0, 0});
-    // Its round corners lie outside.
-    ground->setPosition(-GROUND_CORNER, -GROUND_CORNER);
-    ground->setContentSize(Engine::getInstance()->visibleSize() + Size(GROUND_CORNER, GROUND_CORNER) * 2);
-    // Paper shines through, so that the orange buttons stand out.
-    ground->setOpacity(GROUND_OPACITY);
-    getBackgroundLayer()->addChild(ColorLayer::create(PAPER));
-    getBackgroundLayer()->addChild(ground);
+    getBackgroundLayer()->addChild(ColorLayer::create(GROUND_COLOR));
     auto* const pattern = parts::PopupBgAnimation::create();
     pattern->changeTexture("2d/battleCharacter/battlechara_detail_bg_scroll_design.png");
     pattern->setClippedToParent(false);
