@@ -139,7 +139,7 @@ Spans split(float start, float length, float low, float high) {
     return {{{start, low}, {start + low, length - low - high}, {start + length - high, high}}};
 }
 
-// Of a middle that has hardly any room, only as much shows as fits.
+// Of a middle that has hardly any room, only as much shows as fits. Without borders it is the whole picture.
 void crop(Span& middle, float room) {
     if (middle.length <= room * MAX_SQUEEZE) return;
     middle.start += (middle.length - room) / 2;
@@ -164,8 +164,8 @@ void NineSliceSprite::draw(Renderer* renderer, const Mat4& transform, unsigned) 
     // In the node from the lower left, in the picture from the upper left.
     const Spans columns = split(0, size.width, placeLeft, placeRight), rows = split(0, size.height, placeBottom, placeTop);
     Spans across = split(part.minX(), part.size.width, left, right), down = split(part.minY(), part.size.height, top, bottom);
-    crop(across[1], columns[1].length / factor);
-    crop(down[1], rows[1].length / factor);
+    if (left + right > 0) crop(across[1], columns[1].length / factor);
+    if (top + bottom > 0) crop(down[1], rows[1].length / factor);
     Quad quads[9];
     size_t count = 0;
     for (int row = 0; row < 3; ++row) {

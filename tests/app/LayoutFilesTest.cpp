@@ -60,7 +60,10 @@ void expectBordersHoldCorners(const NodePlan& node) {
         const VariantVector& sides = slice->value.asVector();
         const Border corners = cornersOf(property.value.asString());
         for (size_t i = 0; i < corners.size(); ++i) {
-            EXPECT_GE((sides.empty() ? slice->value.asFloat() : sides[i].asFloat()) + 0.5f, corners[i])
+            const float side = sides.empty() ? slice->value.asFloat() : sides[i].asFloat();
+            // Stretched as a whole, as soft edges may be.
+            if (side == 0) continue;
+            EXPECT_GE(side + 0.5f, corners[i])
                 << slice->line.file->c_str() << ":" << slice->line.number << ": the \"slice\" of \"" << node.name
                 << "\" cuts through the round corners of " << property.value.asString();
         }
