@@ -11,6 +11,8 @@
 #include "engine/draw/TextureCache.h"
 #include "engine/layout/LayoutReader.h"
 #include "engine/text/Label.h"
+#include "lib/Api/Api.h"
+#include "lib/Api/ApiBase.h"
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/ScrollBar.h"
 #include "tests/app/parts/Samples.h"
@@ -117,6 +119,14 @@ TEST(ContactSheetTest, Draw) {
     ScrollBar::setDefaultPath("2d/common/common_scrollBar_bg.png", "2d/common/scrollBar.png");
     TextureCache::setStandIns(true);
     stage.engine->setClearColor(Color4F::fromHex(0x9fb4c4));
+    // Some parts ask the server, and would close if they heard that there is none.
+    std::vector<RefPtr<ApiBase>> unanswered;
+    Api* const api = Api::getInstance();
+    api->_cipherKey = api->_cipherIV = "0123456789012345";
+    api->_renewalHandler = [&unanswered](ApiBase* request, VariantValue&, int) {
+        unanswered.emplace_back(request);
+        return true;
+    };
 
     std::map<std::string, std::function<SceneNode*()>> parts;
     for (const auto& entry : fs::recursive_directory_iterator("assets/ccbi/parts")) {
@@ -145,6 +155,7 @@ TEST(ContactSheetTest, Draw) {
         const float width = std::min(std::max(box.size.width, title->getContentSize().width), screen.maxX() - box.minX());
         tiles.push_back(cut(*stage.shot(), {box.minX(), box.minY(), width, top - box.minY()}));
     }
+    api->_renewalHandler = nullptr;
     TextureCache::setStandIns(false);
     FileUtils::setRoots(".", folder);
     write(tiles, path);
