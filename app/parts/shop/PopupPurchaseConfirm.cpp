@@ -14,6 +14,7 @@
 #include "engine/text/Label.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
+#include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/TableViewLambda.h"
@@ -139,7 +140,7 @@ bool PopupPurchaseConfirmPicture::init(const Goods& goods, const ButtonCallback&
 
     const bool isEnergy = first.giftType == GiftType::FIRST_ENERGY || first.giftType == GiftType::SECOND_ENERGY;
     const int count = Reward::isGem(first.giftType) ? gems : goods.getCount();
-    content()->setLabelText("_countLabel", isEnergy ? "MAX" : std::to_string(count));
+    content()->setLabelText("_countLabel", isEnergy ? "MAX" : StringUtil::toStringWithComma(count));
     const int bonus = goods.getBonusValue();
     content()->setLabelText("_bonusLabel", bonus != 0 ? format("(보너스 +%d)", bonus) : "");
     if (bonus == 0) content()->getVariable("_countLabel")->getParent()->setPositionY(0);

@@ -3,6 +3,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parts/produce/Presenting.h"
 #include "engine/text/Label.h"
+#include "lib/StringUtil.h"
 
 namespace talvek::parts {
 
@@ -15,7 +16,7 @@ constexpr Color4B UNCHANGED(255, 255, 255), CHANGED(0, 255, 0);
 }  // namespace
 
 std::string formatStatusValue(const parameter::master::BattleStatus* status, float value) {
-    return std::to_string(int(value)) + (status && int(status->type) >= FIRST_RATE_TYPE ? "%" : "");
+    return StringUtil::toStringWithComma(int(value)) + (status && int(status->type) >= FIRST_RATE_TYPE ? "%" : "");
 }
 
 void ProduceStatusUpGraphButton::onNodeLoaded(SceneNode*, NodeLoader*) {
