@@ -19,17 +19,22 @@ SLIPS = (
     ("mItem", "}\n]", "},\n]", "Expecting value", "]"),
     ("mItem", '"itemId": 1010011', '"itemId": 1010011,', "Expecting property name", "1010011"),
     ("mItem", '"maxCount": 99, ', "", "maxCount is left out", "1010011"),
+    ("mQuestStage", '"questEnergy": 3', '"questEnergy": "3"', "questEnergy is not a number", "첫 등불"),
+    ("mChallengeQuestLayerEnemy", 'LayerOrder": 3', 'LayerOrder": 1', "the same row stands in", '"challengeQuestLayerOrder": 1'),
     ("mSkill", '"skillId": 1001012', '"skillId": 1001011', "skillId 1001011 stands in sample/tables/mSkill.json:3 too", "1001011"),
     ("mStoryMission", '"rewardGroupId": 10010', '"rewardGroupId": 9', "rewardGroupId 9: no such row in mReward", '"storyMissionId": 1,'),
     ("mQuestStageEnemyGroup", '"questEnemyGroupId": 101111', None, "wave 1 has no row in mQuestStageEnemyGroup", "첫 등불"),
     ("mQuestStageEnemy", '"questEnemyGroupId": 101111', None, "questEnemyGroupId 101111 has no row in mQuestStageEnemy", "101111"),
+    ("mChallengeQuestStageEnemyUnit", 'Order": 1, "wave": 2', None, "wave 2 has no row for unit 1", '"challengeQuestStageId": 1,'),
     ("mCharacterStatus", '"characterId": 100101, "battleStatusType": 3', None, "100101 has no row in mCharacterStatus", "100101"),
     ("mDefaultSkill", '"skillId": 1001011', None, "100101 has no skill in mDefaultSkill that is always ready", "100101"),
+    ("mSkillCondition", '"skillId": 1001011', None, "skill 1001011 has no row in mSkillCondition", "1001011"),
     ("mReward", '"rewardGroupId": 50017', None, "there is no reward 50017", "goods(105,"),
 )
 SCRIPTS = (
     ("damage(target, = 1)", "unexpected symbol near '='"),
     ("damage(targt, 1.5)", 'there is no "targt"'),
+    ("end", "<eof> expected near 'end'"),
     ("damge(target, 1.5)", 'there is no "damge"'),
 )
 
@@ -75,6 +80,10 @@ with tempfile.TemporaryDirectory() as folder:
         found = list(check.misspelt(rules, Path(folder)))
         if len(found) != 1 or not found[0].startswith(f"assets/script/slip.lua:2: {words}"):
             missed.append(f"{text}\n  but: {found}")
+
+    check.shop.GOODS.append(check.shop.GOODS[0])
+    if not any("has the id of goods 104" in fault for fault in check.unfit_offers(rules)):
+        missed.append("two goods with one id")
 
 print("\n".join(missed) or "each mistake is named")
 sys.exit(bool(missed))
