@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <cmath>
 #include <cstring>
 #include <filesystem>
 #include <map>
@@ -24,11 +23,13 @@ using namespace talvek;
 
 namespace {
 
-constexpr int MIN_SHEET_WIDTH = 2560;
+// Of a page.
+constexpr int LONGEST_SIDE = 4096;
 constexpr int GAP = 8;
 constexpr float NAME_HEIGHT = 14;
-// What opens has opened, and what moves on its own has come to a look of its own.
-constexpr int FRAMES = 40;
+// What opens has opened, and what moves on its own has come to a look of its own. Few frames, for each costs time.
+constexpr int FRAMES = 8;
+constexpr float FRAME_SECONDS = 1 / 6.f;
 
 // A picture at one pixel a point.
 struct Tile {
@@ -44,43 +45,53 @@ Tile cut(const Image& image, const Rect& box) {
     const int left = int(box.minX()) * 2, top = image.height() - int(box.maxY()) * 2;
     for (int y = 0; y < tile.height; ++y) {
         for (int x = 0; x < tile.width; ++x) {
-            int sum[3] = {};
-            for (const int corner : {0, 1, 2, 3}) {
-                const Color4B pixel = image.pixel(left + 2 * x + corner % 2, top + 2 * y + corner / 2);
-                sum[0] += pixel.r, sum[1] += pixel.g, sum[2] += pixel.b;
-            }
+            const uint8_t* const above = image.pixels() + 3 * (size_t(top + 2 * y) * image.width() + left + 2 * x);
+            const uint8_t* const below = above + 3 * image.width();
             uint8_t* const to = tile.row(y) + 4 * x;
-            for (int i = 0; i < 3; ++i) to[i] = uint8_t(sum[i] / 4);
+            for (int i = 0; i < 3; ++i) to[i] = uint8_t((above[i] + above[i + 3] + below[i] + below[i + 3]) / 4);
             to[3] = 255;
         }
     }
     return tile;
 }
 
-// From left to right, then the next row.
-void write(std::vector<Tile>& tiles, const std::string& path) {
+struct Page {
+    int width = 0, height = 0;
+};
+
+// Where a page has room for a tile.
+struct Place {
+    size_t page;
+    int x, y;
+};
+
+// From left to right, then the next row, then the next page: "parts.png", "parts-2.png" and so on.
+void write(std::vector<Tile>& tiles, const fs::path& path) {
     std::stable_sort(tiles.begin(), tiles.end(), [](const Tile& a, const Tile& b) { return a.height < b.height; });
-    // About as wide as high, with some room for the gaps.
-    double area = 0;
-    for (const Tile& tile : tiles) area += 1.2 * tile.width * tile.height;
-    const int sheetWidth = std::max(MIN_SHEET_WIDTH, int(std::sqrt(area)));
-    std::vector<Vec2> places;
-    int x = GAP, y = GAP, rowHeight = 0;
+    std::vector<Place> places;
+    std::vector<Page> pages(1);
+    Place next{0, GAP, GAP};
     for (const Tile& tile : tiles) {
-        if (x + tile.width + GAP > sheetWidth) x = GAP, y += rowHeight + GAP, rowHeight = 0;
-        places.emplace_back(float(x), float(y));
-        x += tile.width + GAP;
-        rowHeight = std::max(rowHeight, tile.height);
+        if (next.x + tile.width + GAP > LONGEST_SIDE) next.x = GAP, next.y = pages.back().height;
+        if (next.y + tile.height + GAP > LONGEST_SIDE) next = {pages.size(), GAP, GAP}, pages.emplace_back();
+        places.push_back(next);
+        next.x += tile.width + GAP;
+        pages.back().width = std::max(pages.back().width, next.x);
+        pages.back().height = std::max(pages.back().height, next.y + tile.height + GAP);
     }
-    Image sheet;
-    ASSERT_TRUE(sheet.initWithPixels(nullptr, sheetWidth, y + rowHeight + GAP, PixelFormat::RGBA8888));
-    for (size_t i = 0; i < tiles.size(); ++i) {
-        for (int row = 0; row < tiles[i].height; ++row) {
-            const size_t start = (size_t(places[i].y) + row) * size_t(sheetWidth) + size_t(places[i].x);
-            std::memcpy(sheet.pixels() + start * 4, tiles[i].row(row), size_t(tiles[i].width) * 4);
+    for (size_t page = 0; page < pages.size(); ++page) {
+        const auto [width, height] = pages[page];
+        Image sheet;
+        ASSERT_TRUE(sheet.initWithPixels(nullptr, width, height, PixelFormat::RGBA8888));
+        for (size_t i = 0; i < tiles.size(); ++i) {
+            for (int row = 0; places[i].page == page && row < tiles[i].height; ++row) {
+                const size_t start = size_t(places[i].y + row) * width + places[i].x;
+                std::memcpy(sheet.pixels() + start * 4, tiles[i].row(row), size_t(tiles[i].width) * 4);
+            }
         }
+        const std::string number = page ? "-" + std::to_string(page + 1) : "";
+        EXPECT_TRUE(sheet.savePng(path.parent_path() / (path.stem().string() + number + ".png")));
     }
-    EXPECT_TRUE(sheet.savePng(path));
 }
 
 // Texts that code would set show where they will stand.
@@ -142,7 +153,7 @@ TEST(ContactSheetTest, Draw) {
         SceneNode* const part = show();
         if (!part) continue;
         const Rect screen(Vec2(), stage.scene()->getContentSize());
-        for (int i = 0; i < FRAMES; ++i) stage.frame(1 / 30.f);
+        for (int i = 0; i < FRAMES; ++i) stage.frame(FRAME_SECONDS);
         // Popups have no size of their own.
         const bool hasSize = !part->getContentSize().isZero();
         const Rect box = hasSize ? part->worldBox().intersected(screen) : screen;
