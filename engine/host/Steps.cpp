@@ -1,5 +1,6 @@
 #include "engine/host/Steps.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
@@ -36,8 +37,10 @@ constexpr float USUAL_PATIENCE = 120;
 constexpr float HOLD_SECONDS = 1.5f;
 // What bobs or pulses never comes to rest.
 constexpr float LONGEST_UNREST = 2;
-// Real time: for work that does not end, and at the end of a wait for what comes unannounced, such as a line of the chat.
+// Real time: for work that does not end, and at the end of a wait for what comes unannounced, such as a line of the chat. Who
+// has little patience gives less of a chance.
 constexpr std::chrono::seconds LONGEST_WORK(120), LAST_CHANCE(2);
+constexpr float CHANCE_SHARE = 0.1f;
 constexpr int TAP_TURNS = 2;
 constexpr int REST_TURNS = 3;
 constexpr int TURNS_BETWEEN_TAPS = 10;
@@ -90,7 +93,7 @@ void passSeconds(Plan& plan) {
 // Counts the turns of a step that waits.
 class Patience {
 public:
-    explicit Patience(float seconds) : _left(seconds) {}
+    explicit Patience(float seconds) : _left(seconds), _chance(std::min<Chance>(LAST_CHANCE, Chance(seconds * CHANCE_SHARE))) {}
 
     bool lastsAnotherTurn() {
         const auto now = Clock::now();
@@ -101,13 +104,16 @@ public:
         _workBegin.reset();
         _left -= turnSeconds();
         if (_left > 0) return true;
-        if (!_end) _end = now + LAST_CHANCE;
+        if (!_end) _end = now + std::chrono::duration_cast<Clock::duration>(_chance);
         std::this_thread::sleep_for(std::chrono::duration<float>(turnSeconds()));
         return now < *_end;
     }
 
 private:
+    using Chance = std::chrono::duration<float>;
+
     double _left;
+    Chance _chance;
     std::optional<Clock::time_point> _workBegin, _end;
 };
 

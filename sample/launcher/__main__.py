@@ -79,7 +79,7 @@ def occupy(folder):
     try:
         fcntl.flock(os.open(folder, os.O_RDONLY), fcntl.LOCK_EX | fcntl.LOCK_NB)
     except BlockingIOError:
-        raise TourError(f"this player is already playing, in {os.path.relpath(folder)}/") from None
+        raise TourError(f"somebody is already playing in {os.path.relpath(folder)}/") from None
 
 
 def empty(folder):
@@ -122,6 +122,9 @@ def fail_requests(options, built):
 
     os.environ["TZ"] = TOUR_ZONE
     into = (options.into or HOME / "build" / "failures").resolve()
+    for name in tours:
+        occupy(into / name)
+        empty(into / name)
     return fail_each(tours, options.fail_each, options.jobs, into, built)
 
 

@@ -82,7 +82,8 @@ ELSEWHERE = ("damaged-asset", "missing-asset", "slow-asset", "chat-dropped")
 def describe_orders():
     lines = ["forward SECONDS", "announce TEXT", "send-to-title TEXT", "skip-tutorial: offers that to new players"]
     lines += ["asked REQUEST COUNT: fails unless it came so often", "FAULT at REQUEST...: the next of these suffers it"]
-    lines += ["recent: names the requests since it was asked last, with a ! behind those that have suffered a fault `at` them"]
+    lines += ["try REQUEST FAULT...: it suffers one after the other; others that are tried wait for its answer, or for `next`"]
+    lines += ["recent: names the requests since it was asked last, with a ! behind those that were tried and failed"]
     lines += ["calm: takes back the faults that are due"]
     lines += ["holds NAME=COUNT... [home]: fails unless the player has just that, or away from home an answer was lost; soon-holds: is patient"]
     lines += [(function.__doc__ or word).splitlines()[0] for word, function in answers.orders.items()]
@@ -93,6 +94,7 @@ class Server:
     def __init__(self, options):
         self.options, self.faults = options, Counter()
         self.faults_at, self.asked = [], Counter()  # the faults with the requests of which the first suffers it; by request
+        self.tried, self.trial = {}, ""  # the faults that are left, by request; the one that suffers them now
         self.recent = deque(maxlen=1000)
         self.lost_answers = set()  # since the player signed in: the requests, with their tokens, that were carried out in vain
         self.disagreed = {}  # how often in a row, by what was counted
@@ -121,6 +123,11 @@ class Server:
         if word in FAULTS and rest.startswith("at "):
             fault = (word, {name.strip("/") for name in rest.split()[1:]})
             self.faults_at += [fault] * (fault not in self.faults_at)
+        elif word == "try":
+            name, *faults = rest.split()
+            self.tried[name] = faults
+        elif word == "next":
+            self.trial = ""
         elif word == "recent":
             recent = " ".join(self.recent)
             self.recent.clear()
@@ -143,6 +150,7 @@ class Server:
         elif word == "calm":
             self.faults.clear()
             self.faults_at.clear()
+            self.tried.clear()
         elif word in ("holds", "soon-holds"):
             self.compare(rest.split(), COUNTS_TO_AGREE if word == "soon-holds" else 1)
         elif word in answers.orders:
@@ -190,9 +198,14 @@ class Server:
         self.recent.append(api)
         due = next((fault for fault in self.faults_at if api in fault[1]), None)
         if due:
-            self.recent[-1] += "!"
             self.faults_at.remove(due)
             return due[0]
+        if api in self.tried and self.trial in ("", api):
+            faults = self.tried[api]
+            self.trial = api if faults else ""
+            if faults:
+                self.recent[-1] += "!"
+                return faults.pop(0)
         return self.take_fault(*(name for name in FAULTS if name not in ELSEWHERE))
 
     async def write_page(self, request):

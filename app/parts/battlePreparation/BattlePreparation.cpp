@@ -301,6 +301,10 @@ void BattlePreparation::reloadSupport() {
     Loading::show();
     auto* const request = api::QuestSupporterListGet::create();
     request->_onFailure = [](const std::string&, VariantValue&, int) { Loading::remove(); };
+    // The tab asks again when it is opened empty.
+    request->_onGivenUp = whileAlive(this, [this] {
+        if (_supporterList.empty()) switchTab(true);
+    });
     request->_onGotResponse = [show](auto&& supporters) {
         Loading::remove();
         show(supporters);

@@ -121,6 +121,7 @@ void ChampionshipBattleLog::setLog(bool attackLogGetFlag) {
         _table->reloadData();
         setEmptyText(_table, "배틀 기록이 없습니다.");
     });
+    request->_onGivenUp = closer();
     request->request(eventId, attackLogGetFlag);
 }
 

@@ -1,5 +1,7 @@
 #include "app/parts/championship/ChampionshipGachaContents.h"
 
+#include <utility>
+
 #include "app/api/championship/ApiPvpEvent.h"
 #include "app/api/championship/BoxGachaAnswers.h"
 #include "app/parameter/master/Data.h"
@@ -41,7 +43,7 @@ bool ChampionshipGachaContents::init(ChampionshipGacha* gacha) {
 void ChampionshipGachaContents::openPopup() {
     auto* const popup = PopupFrame::create(PopupFrame::PopupType::Wide, PopupFrame::ButtonNum::One);
     if (!popup || !_gacha.get()) return;
-    if (_remainingRewards.empty()) requestRemainingRewards();
+    if (_remainingRewards.empty()) requestRemainingRewards(popup->closer());
     markClearedLevels();
     popup->setTitle("내용 확인");
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
@@ -52,12 +54,13 @@ void ChampionshipGachaContents::openPopup() {
     if (!_remainingRewards.empty()) selectRewardLevel(_gacha.get()->getLevel());
 }
 
-void ChampionshipGachaContents::requestRemainingRewards() {
+void ChampionshipGachaContents::requestRemainingRewards(std::function<void()> onGivenUp) {
     auto* const request = api::PvpEventBoxGacha::create();
     request->_onSuccess = whileAlive(this, [this](const std::string&, VariantValue& answer) {
         _remainingRewards = api::readRemainingRewards(answer.asMap());
         if (_gacha.get()) selectRewardLevel(_gacha.get()->getLevel());
     });
+    request->_onGivenUp = std::move(onGivenUp);
     request->requestRewardInfo();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -26,7 +27,7 @@ public:
 private:
     using RewardRow = parameter::master::PvpEventBoxGachaReward;
 
-    void requestRemainingRewards();
+    void requestRemainingRewards(std::function<void()> onGivenUp);
     void markClearedLevels();
     void showRewards(const parameter::master::PvpEventBoxGacha& level);
     void fillSlot(BuilderNode* slot, const RewardRow& reward, bool isCurrentLevel) const;

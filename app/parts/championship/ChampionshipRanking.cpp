@@ -110,6 +110,7 @@ void ChampionshipRanking::requestTopList() {
     auto* const request = api::PvpEventRankTopGet::create();
     request->_onSuccess =
         whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(Mode::Top, answer.asMap()); });
+    request->_onGivenUp = leaver(Mode::Top);
     if (std::exchange(_isFirstLoad, false)) request->_onFailure = [request](auto&&...) { request->_skipErrorHandler = true; };
     request->request();
 }
@@ -120,7 +121,16 @@ void ChampionshipRanking::onTappedNearButton() {
     auto* const request = api::PvpEventRankNearGet::create();
     request->_onSuccess =
         whileAlive(this, [this](const std::string&, VariantValue& answer) { setUserList(Mode::Near, answer.asMap()); });
+    request->_onGivenUp = leaver(Mode::Near);
     request->request();
+}
+
+std::function<void()> ChampionshipRanking::leaver(Mode list) {
+    return whileAlive(this, [this, list] {
+        if (list != _mode || !getShownList().empty()) return;
+        const Mode other = list == Mode::Top ? Mode::Near : Mode::Top;
+        (other == Mode::Top ? _topList : _nearList).empty() ? call(onClose) : setMode(other);
+    });
 }
 
 void ChampionshipRanking::setUserList(Mode list, const VariantMap& answer) {

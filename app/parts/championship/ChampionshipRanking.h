@@ -63,6 +63,8 @@ public:
 private:
     void setMode(Mode mode);
     void requestTopList();
+    // For a request that is given up: the other list comes in place of an empty one, and without that the screen closes.
+    std::function<void()> leaver(Mode list);
     const std::vector<UserInfo>& getShownList() const { return _mode == Mode::Top ? _topList : _nearList; }
     void showList();
     // Brings the player's row to the lower edge, as far as the list allows.

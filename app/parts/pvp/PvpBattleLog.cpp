@@ -95,7 +95,9 @@ void PvpBattleLog::setAttackLog() {
     if (Pvp::getInstance()->attackLogsLoaded) return showRows(_attackList, Pvp::getInstance()->battleLogs);
     _attackList->removeAllItems();
     const auto show = whileAlive(this, [this] { setAttackLog(); });
-    api::PvpBattleLog::create()->getList(true, [show](std::vector<BattleLog>&& logs) {
+    auto* const request = api::PvpBattleLog::create();
+    request->_onGivenUp = closer();
+    request->getList(true, [show](std::vector<BattleLog>&& logs) {
         Pvp::getInstance()->battleLogs = std::move(logs);
         Pvp::getInstance()->attackLogsLoaded = true;
         show();
@@ -105,7 +107,7 @@ void PvpBattleLog::setAttackLog() {
 void PvpBattleLog::setDefenseLog() {
     if (std::exchange(_isDefenseRequested, true)) return;
     auto* const request = api::PvpBattleLog::create();
-    request->_onGivenUp = whileAlive(this, [this] { _isDefenseRequested = false; });
+    request->_onGivenUp = closer();
     request->getList(false, whileAlive(this, [this](std::vector<BattleLog>&& logs) {
                          _defenseLogs = std::move(logs);
                          showRows(_defenseList, _defenseLogs);

@@ -105,6 +105,7 @@ void PvpRanking::updateData() {
         showCountdown(0);
         stopUpdate();
     });
+    request->_onGivenUp = closer();
     request->request(_isThisWeek, whileAlive(this, [this, wasThisWeek = _isThisWeek] {
                          _isRequesting = false;
                          _pause = SECONDS_BETWEEN_REQUESTS;

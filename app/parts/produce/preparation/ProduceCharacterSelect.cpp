@@ -234,6 +234,10 @@ void ProduceCharacterSelect::getSupportInfo() {
     Loading::show();
     auto* const request = api::ProduceSupportGet::create();
     request->_onFailure = [](auto&&...) { Loading::remove(); };
+    // The tab asks again when it is opened empty.
+    request->_onGivenUp = whileAlive(this, [this] {
+        if (_supporters.empty()) switchTab(OWN);
+    });
     const auto replace =
         whileAlive(this, [this](api::ProduceSupportGet::Characters supporters) { replaceSupporters(std::move(supporters)); });
     request->request([replace](api::ProduceSupportGet::Characters supporters) {
