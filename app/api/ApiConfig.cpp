@@ -43,8 +43,9 @@ constexpr const char* UNABANDONABLE[] = {
 
 // Requests that leave the player's belongings as they are, by a part of their paths: most only ask.
 constexpr const char* HARMLESS[] = {
-    "/list", "/detail", "info/get", "/notice/info", "/count", "/rank",  "/progress", "date/get",   "deck/get",
-    "/top",  "/search", "/check",   "/matching",    "/log/",  "/chat/", "/device/",  "transition/",
+    "/list",    "/detail",   "info/get", "information/", "/notice/info",  "/count",    "/rank",
+    "/mydata/", "/progress", "date/get", "deck/get",     "/top",          "/search",   "/check",
+    "/log/",    "/chat/",    "/device/", "/evaluation/", "status/update", "/matching", "transition/",
 };
 
 enum Code {

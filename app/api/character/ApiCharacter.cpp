@@ -1,6 +1,7 @@
 #include "app/api/character/ApiCharacter.h"
 
 #include "app/api/Screens.h"
+#include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/master/ItemTables.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
@@ -9,18 +10,13 @@ namespace talvek::api {
 
 namespace {
 
-constexpr int TUTORIAL_BEGUN = 2, TUTORIAL_FINISHED = 3;
-
-parameter::user::UserTutorial* userTutorial() {
-    const auto& player = *parameter::user::Data::getInstance();
-    return player.getUserTutorial(player.auth.userId);
-}
+constexpr int TUTORIAL_BEGUN = 2;
 
 VariantMap itemParams(int itemId, int count) { return {{"itemId", itemId}, {"count", count}}; }
 
 // The server hasn't heard of its end: the player is in it, or the request that told so was refused.
 bool isTutorialOpen() {
-    const auto* const tutorial = userTutorial();
+    const auto* const tutorial = ownTutorial();
     return !call(screens.isEndedProduceLevelUpTutorial) ||
            (tutorial && tutorial->produceCharacterTutorialStatusType == TUTORIAL_BEGUN);
 }
@@ -47,7 +43,8 @@ void CharacterLevelUp::request(int characterId, int plusLevel, int coin, int cou
     request(characterId, plusLevel, coin, count);
 }
 
-void CharacterEvolution::request(int characterId, int coin, int itemId, int count, const std::function<void(const LoginBonuses&)>& onFinished) {
+void CharacterEvolution::request(int characterId, int coin, int itemId, int count,
+                                 const std::function<void(const LoginBonuses&)>& onFinished) {
     onAnswer({}, [onFinished](const VariantMap& answer) {
         const VariantMap& bonus = answer.at("characterLoginBonus").asMap();
         LoginBonuses bonuses;
@@ -60,12 +57,8 @@ void CharacterEvolution::request(int characterId, int coin, int itemId, int coun
 void CharacterEvolution::request(int characterId, int coin, int itemId, int count) {
     VariantMap params{{"characterId", characterId}, {"coin", coin}, {"useItem", itemParams(itemId, count)}};
     if (isTutorialOpen()) {
-        params["functionTutorialFinishFlag"] = true;
         call(screens.endProduceLevelUpTutorial);
-        _onSuccess = [callersOwn = _onSuccess](const std::string& url, VariantValue& response) {
-            if (auto* const tutorial = userTutorial()) tutorial->produceCharacterTutorialStatusType = TUTORIAL_FINISHED;
-            call(callersOwn, url, response);
-        };
+        reportLessonEnd(this, params, &parameter::user::UserTutorial::produceCharacterTutorialStatusType);
     }
     ApiHttp::request("produce/character/evolution", std::move(params));
 }

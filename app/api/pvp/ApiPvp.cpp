@@ -3,6 +3,7 @@
 #include "app/api/ApiUtil.h"
 #include "app/api/pvp/PvpAnswers.h"
 #include "app/api/quest/BattleReport.h"
+#include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/master/EventTables.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -26,8 +27,8 @@ using pvp_answers::readDrops;
 // The ranks that rivals can have.
 constexpr int MIN_RANK = 1;
 constexpr int MAX_RANK = 11;
-// The first one is the device's own: the battle is over, and the server hasn't heard of it.
-constexpr int TUTORIAL_FOUGHT = 2, TUTORIAL_FINISHED = 3;
+// The device's own status: the battle is over, and the server hasn't heard of it.
+constexpr int TUTORIAL_FOUGHT = 2;
 
 VariantMap deckEntry(size_t number, const BattleCharacter& character) {
     return {{"internalId", number}, {"userBattleCharacterId", character.userBattleCharacterId}};
@@ -64,14 +65,9 @@ std::shared_ptr<PvpReward> readWeeklyReward(const VariantMap& map) {
     return weekly;
 }
 
-parameter::user::UserTutorial* userTutorial() {
-    const Data& player = *Data::getInstance();
-    return player.getUserTutorial(player.auth.userId);
-}
-
 // It is over with this battle, or the request that told so was refused.
 bool isTutorialOpen() {
-    const auto* const tutorial = userTutorial();
+    const auto* const tutorial = ownTutorial();
     return !call(parameter::master::Event::s_screens.isEndedPvpBattleTutorial) ||
            (tutorial && tutorial->pvpBattleTutorialStatusType == TUTORIAL_FOUGHT);
 }
@@ -149,12 +145,8 @@ void PvpResult::request(const scene::BattleResult& result) {
 void PvpRivalResult::request(const scene::BattleResult& result) {
     VariantMap params = resultParams("pvpEnemyGroupId", result);
     if (isTutorialOpen()) {
-        params["functionTutorialFinishFlag"] = true;
-        if (auto* const tutorial = userTutorial()) tutorial->pvpBattleTutorialStatusType = TUTORIAL_FOUGHT;
-        _onSuccess = [callersOwn = _onSuccess](const std::string& url, VariantValue& response) {
-            if (auto* const tutorial = userTutorial()) tutorial->pvpBattleTutorialStatusType = TUTORIAL_FINISHED;
-            call(callersOwn, url, response);
-        };
+        if (auto* const tutorial = ownTutorial()) tutorial->pvpBattleTutorialStatusType = TUTORIAL_FOUGHT;
+        reportLessonEnd(this, params, &parameter::user::UserTutorial::pvpBattleTutorialStatusType);
     }
     ApiHttp::request("pvp/rival/result", std::move(params));
 }

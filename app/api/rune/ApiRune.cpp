@@ -1,5 +1,6 @@
 #include "app/api/rune/ApiRune.h"
 
+#include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/user/Data.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -9,25 +10,19 @@ namespace talvek::api {
 namespace {
 
 constexpr int TUTORIAL_RUNNING = 2;
-constexpr int TUTORIAL_FINISHED = 3;
 // What the tutorial enhances a rune to.
 constexpr int TUTORIAL_PLUS_COUNT = 3;
 
-parameter::user::UserTutorial* userTutorial() {
-    const auto& player = *parameter::user::Data::getInstance();
-    return player.getUserTutorial(player.auth.userId);
-}
-
 // Whether the tutorial is over with this enhancement.
 bool endsTutorial(int64_t userRuneId) {
-    const auto* const tutorial = userTutorial();
+    const auto* const tutorial = ownTutorial();
     const auto rune = parameter::user::Data::getInstance()->findRuneById(userRuneId);
-    return tutorial && tutorial->runeTutorialStatusType == TUTORIAL_RUNNING && rune &&
-           rune->plusCount + 1 == TUTORIAL_PLUS_COUNT;
+    return tutorial && tutorial->runeTutorialStatusType == TUTORIAL_RUNNING && rune && rune->plusCount + 1 == TUTORIAL_PLUS_COUNT;
 }
 
 // False when the answer has no such option.
-bool readOption(const VariantMap& answer, const std::string& kind, const std::string& number, parameter::user::Rune::Option& option) {
+bool readOption(const VariantMap& answer, const std::string& kind, const std::string& number,
+                parameter::user::Rune::Option& option) {
     const std::string calcType = kind + "EffectCalcType" + number;
     if (!answer.has(calcType)) return false;
     option.calcType = parameter::master::Rune::CalcType(answer.at(calcType).asInt());
@@ -54,14 +49,7 @@ void Rune::sale(const std::list<int64_t>& userRuneIds, const std::function<void(
 
 void Rune::enhance(int64_t userRuneId) {
     VariantMap params{{"userRuneId", userRuneId}};
-    if (endsTutorial(userRuneId)) {
-        params["functionTutorialFinishFlag"] = true;
-        // After a refusal, the next try tells it again.
-        _onSuccess = [callersOwn = _onSuccess](const std::string& url, VariantValue& response) {
-            if (auto* const tutorial = userTutorial()) tutorial->runeTutorialStatusType = TUTORIAL_FINISHED;
-            call(callersOwn, url, response);
-        };
-    }
+    if (endsTutorial(userRuneId)) reportLessonEnd(this, params, &parameter::user::UserTutorial::runeTutorialStatusType);
     request("rune/enhance", std::move(params));
 }
 

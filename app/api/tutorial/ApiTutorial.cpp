@@ -8,7 +8,7 @@ namespace talvek::api {
 
 namespace {
 
-constexpr int STATUS_SHOWN = 2;
+constexpr int STATUS_SHOWN = 2, STATUS_FINISHED = 3;
 
 void bookGift(const VariantMap& answer) {
     auto& player = *parameter::user::Data::getInstance();
@@ -20,13 +20,26 @@ void bookGift(const VariantMap& answer) {
         reward.count = item.asMap().at("count").asInt();
         player.saveReward(&reward);
     }
-    if (auto* const tutorial = player.getUserTutorial(player.auth.userId)) {
+    if (auto* const tutorial = ownTutorial()) {
         tutorial->produceCharacterTutorialStatusType = STATUS_SHOWN;
         player.setUserTutorial(tutorial);
     }
 }
 
 }  // namespace
+
+parameter::user::UserTutorial* ownTutorial() {
+    const auto& player = *parameter::user::Data::getInstance();
+    return player.getUserTutorial(player.auth.userId);
+}
+
+void reportLessonEnd(ApiBase* request, VariantMap& params, int32_t parameter::user::UserTutorial::*status) {
+    params["functionTutorialFinishFlag"] = true;
+    request->_onSuccess = [status, callersOwn = request->_onSuccess](const std::string& url, VariantValue& response) {
+        if (auto* const tutorial = ownTutorial()) tutorial->*status = STATUS_FINISHED;
+        call(callersOwn, url, response);
+    };
+}
 
 void TutorialProduce::request(const std::function<void()>& onGiven) {
     onAnswer({}, [onGiven](const VariantMap& answer) {

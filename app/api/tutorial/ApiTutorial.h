@@ -6,10 +6,17 @@
 #include <vector>
 
 #include "app/parameter/master/Gacha.h"
+#include "app/parameter/user/QuestProgress.h"
 #include "app/parameter/user/Rune.h"
 #include "lib/Api/ApiHttp.h"
 
 namespace talvek::api {
+
+// Which of his lessons the player has seen. Null before the first sign-in.
+parameter::user::UserTutorial* ownTutorial();
+// For a request that ends a lesson, when it has its callbacks: it tells the server so, and the lesson counts as finished once
+// the server has heard it.
+void reportLessonEnd(ApiBase* request, VariantMap& params, int32_t parameter::user::UserTutorial::*status);
 
 // How far the player is. The caller sets the callbacks.
 class TutorialUpdate : public ApiHttp {

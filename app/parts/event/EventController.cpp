@@ -64,7 +64,11 @@ void EventController::requestEventTopParam(const std::function<void()>& done) {
 void EventController::requestPointEvent(int eventId) {
     _requesting = true;
     auto* const request = api::EventPointTop::create();
-    request->_onGivenUp = whileAlive(this, [this] { _requesting = false; });
+    request->_onGivenUp = whileAlive(this, [this] {
+        _requesting = false;
+        // What it shows is old.
+        if (isOpen(_eventTop.get())) _eventTop.get()->close();
+    });
     request->request(eventId, whileAlive(this, [this](std::shared_ptr<api::EventPointParam> param) {
                          _requesting = false;
                          _eventPointParam = std::move(param);

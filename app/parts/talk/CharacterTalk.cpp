@@ -119,6 +119,14 @@ void CharacterTalk::get() {
     request->list(_sort, show);
 }
 
+std::function<void()> CharacterTalk::reloader() {
+    return whileAlive(this, [this] {
+        for (auto& lists : _lists)
+            for (std::vector<PostData>& list : lists) list.clear();
+        switchTab(_tab);
+    });
+}
+
 void CharacterTalk::updateCell(CellTalk& cell, int index) {
     const PostData post = shownList()[index];
     cell.setCharacterId(_characterId);
@@ -194,7 +202,9 @@ void CharacterTalk::remove(int64_t commentId) {
         shownList().erase(std::remove_if(shownList().begin(), shownList().end(), isIt), shownList().end());
         switchTab(_tab);
     });
-    api::Evaluation::create(_characterId, _tab)->remove(commentId, erase);
+    auto* const request = api::Evaluation::create(_characterId, _tab);
+    request->_onGivenUp = reloader();
+    request->remove(commentId, erase);
 }
 
 // --- Writing.
@@ -242,7 +252,9 @@ void CharacterTalk::send(int64_t userBattleCharacterId) {
         layout()->setLabelText("_enterText", std::string());
         addPost(generatePostData(id, text, userBattleCharacterId));
     });
-    api::Evaluation::create(_characterId, _tab)->write(_enteredText, userBattleCharacterId, show);
+    auto* const request = api::Evaluation::create(_characterId, _tab);
+    request->_onGivenUp = reloader();
+    request->write(_enteredText, userBattleCharacterId, show);
 }
 
 CharacterTalk::PostData CharacterTalk::generatePostData(int64_t id, const std::string& text,

@@ -34,6 +34,8 @@ private:
     std::vector<PostData>& getDataList(TabType tab, SortType sort) { return _lists[tab - 1][sort - 1]; }
     std::vector<PostData>& shownList() { return getDataList(_tab, _sort); }
     void get();
+    // For a change that got no answer: the server may have made it, so all lists are asked for anew.
+    std::function<void()> reloader();
     void updateCell(CellTalk& cell, int index);
     void openProduceCharacter(const PostData& post) const;
     void like(int64_t commentId);

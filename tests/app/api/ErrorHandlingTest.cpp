@@ -153,6 +153,7 @@ TEST_F(ErrorHandling, OnlyAChangeWhoseAnswerIsLostForGoodAsksForADownload) {
         {"shop/purchase", {"cut", "answered"}, false},
         {"shop/purchase", {"refused"}, false},
         {"gift/list/get", {"cut"}, false},
+        {"tutorial/status/update", {"cut"}, false},
         {"event/theme/reward/get", {"cut"}, true},
     };
     for (const auto& test : cases) {
