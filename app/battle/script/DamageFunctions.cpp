@@ -27,10 +27,13 @@ void preCheckDamageInfo(PerformSkill& performance, In in) {
     skill.isRanged = !(skill.moveDistance > 0 && skill.moveDistance < MELEE_DISTANCE);
 }
 
+// How much a hit or a healing does: no script leaves it out on purpose.
+float amountOf(In in) { return in.needs(2) ? in.number(2) : 0; }
+
 // One rate of the attack, or pairs of a type and a rate.
 std::vector<DamageCorrect> readTerms(In in) {
     using Type = DamageCorrect::Type;
-    if (in.count() < 3) return {{Type::ATTACK, in.number(2)}};
+    if (in.count() < 3) return {{Type::ATTACK, amountOf(in)}};
     std::vector<DamageCorrect> terms;
     for (int position = 2; in.isNumber(position); position += 2) {
         terms.push_back({Type{in.integer(position)}, in.number(position + 1)});
@@ -52,7 +55,7 @@ lua::Result damage(PerformSkill& performance, In in) {
 
 lua::Result damagePure(PerformSkill& performance, In in) {
     if (performance.rehearsal) return damage(performance, in);
-    const int amount = truncated(std::ceil(in.number(2)));
+    const int amount = truncated(std::ceil(amountOf(in)));
     for (FighterState* const fighter : selected(performance, in))
         fighter->damage(amount, HitType::NORMAL, nullptr, DamageAnimation::NONE, 1);
     return {};
@@ -79,7 +82,7 @@ void counter(PerformSkill& performance, In in) {
 
 void reflect(PerformSkill& performance, In in) {
     if (performance.rehearsal) return;
-    for (FighterState* const fighter : selected(performance, in)) fighter->reflectedDamage(truncated(in.number(2)));
+    for (FighterState* const fighter : selected(performance, in)) fighter->reflectedDamage(truncated(amountOf(in)));
 }
 
 void damageVoice(PerformSkill& performance, In in) {
@@ -136,7 +139,7 @@ void addExtendDamage(PerformSkill& performance, In in) {
 
 void restore(PerformSkill& performance, In in, Skill::EffectType kind) {
     if (performance.rehearsal) return noteEffect(performance, in, kind);
-    float amount = in.number(2);
+    float amount = amountOf(in);
     performance.correct(PerformSkill::CorrectionType::HEAL, [&amount](float rate) { amount += amount * rate; });
     for (FighterState* const fighter : selected(performance, in)) {
         if (kind == Skill::HEAL) performance.fight->performances.performPassiveSkill(*fighter, Performances::PassiveChance::HEAL);

@@ -649,6 +649,7 @@ TEST_F(FightTest, AMistakeInAScriptIsNamedWithItsLine) {
     for (const auto& [script, mistake] :
          {std::pair{"damage(targt, 1.5)", "damage: argument 1 is missing: there is no \"targt\""},
           {"damage(target, 'much')", "damage: argument 2 is not a number"},
+          {"heal(target)", "heal: argument 2 is missing"},
           {"status(target, SPEED_DWN, 2, 0.3)", "status: argument 2 is missing: there is no \"SPEED_DWN\""},
           {"damge(target, 1.5)", "attempt to call a nil value (global 'damge')"}}) {
         start(sample_battle::create(plain(1), {plain(1)}));

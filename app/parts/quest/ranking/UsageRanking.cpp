@@ -29,7 +29,7 @@ Request* createRequest(UsageRankingList* list, const QuestStageID& floor, const 
     request->_onSuccess = whileAlive(list, [list, floor, key](const std::string&, VariantValue& answer) {
         list->setData(floor, list->getRankingList(answer.asMap().at(key).asVector()));
     });
-    request->_onGivenUp = whileAlive(list, [list] { list->closePopup(); });
+    request->_onGivenUp = whileAlive(list, [list] { list->giveUp(); });
     return request;
 }
 

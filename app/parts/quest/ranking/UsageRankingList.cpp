@@ -205,6 +205,11 @@ void UsageRankingList::closePopup() {
         if (auto* const popup = dynamic_cast<PopupFrame*>(node)) return popup->close();
 }
 
+void UsageRankingList::giveUp() {
+    if (_units[_shown].rankings.empty()) return closePopup();
+    changeTab(_shown);
+}
+
 // --- The two kinds.
 
 CharaRankingListContainer* CharaRankingListContainer::create(std::vector<Unit> units, Fetch fetch) {

@@ -44,6 +44,8 @@ public:
     PopupFrame* openInPopup();
     // The one in which the list lies.
     void closePopup();
+    // The active floor's ranking will not come: back to the one that still shows, or out.
+    void giveUp();
 
     int numberOfCellsInTableView(TableView* table) override;
     Size tableCellSizeForIndex(TableView* table, int index) override;
