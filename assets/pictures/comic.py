@@ -21,7 +21,7 @@ COMICS = {
         ("village_night", SERIN, RELAXED, "천 년이나 안 꺼졌는데\n설마 오늘 꺼지겠어?"),
         ("village_night", SERIN, ASLEEP, "딱 오 분만…\n쿨…"),
         ("village_dark", SERIN, SURPRISED, "……어라?\n왜 이렇게 깜깜하지?"),
-        ("village_dark", DORIRO, SERIOUS, "자네 탓이 아닐세.\n누가 불꽃을\n삼켜 버렸어."),
+        ("village_dark", DORIRO, SERIOUS, "네 탓이 아니야.\n누가 불꽃을\n삼켜 버렸어까악!"),
         ("village_dark", SERIN, SERIOUS, "그래도 당번은 저예요.\n제가 찾아올게요!"),
     ],
     "story/2": [
@@ -29,7 +29,7 @@ COMICS = {
         ("village", MONGSIL, SAD, "뀨우…\n(딸꾹)"),
         ("village", SERIN, SURPRISED, "불똥을 주워 먹었구나!\n물, 물 어디 있지?"),
         ("hot_spring", MONGSIL, RELAXED, "뀨우우~♪"),
-        ("hot_spring", DORIRO, SURPRISED, "우물이 왜\n펄펄 끓고 있나?"),
+        ("hot_spring", DORIRO, SURPRISED, "우물이 왜\n펄펄 끓어까악?!"),
         ("hot_spring", SERIN, SHY, "…우리 마을에\n온천이 생겼어요."),
     ],
     "story/3": [
@@ -128,7 +128,7 @@ for name, text, color in (("main", "반토르퀠 이야기", BLUE), ("chara", "�
         draw.text(292, 58, text, 44)
 
     shape(f"2d/home/manga_banner_header_{name}.png", 584, 120, banner)
-for name, text in (("home", "홈으로"), ("list", "만화 목록"), ("charamanga", "캐릭터 만화"), ("next", "다음 화")):
+for name, text in (("home", "홈으로"), ("list", "만화 일람"), ("charamanga", "캐릭터 만화"), ("next", "다음 화")):
     caption(f"2d/home/manga_text_btn_{name}.png", text)
 plate("2d/common/01_btn/common_btn_sub_m_n_w168.png", 168, 80, GREY, 24, rim=INK, shade="#5f7386")
 plate("2d/comic/curtain.png", 264, 132, "#8c2f3a", 16, rim="#d9a21b")

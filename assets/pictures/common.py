@@ -257,7 +257,7 @@ for number, (angle, color) in enumerate(((-90, "#d8432f"), (-45, "#f59b2f"), (0,
 
 MENU = {"info": "i", "present": "\u2605", "friend": "\u2665", "help": "?", "option": "=", "mydata": "ID", "acountedit": "+", "tw": "@",
         "wiki": "Q", "story": "\u266a"}
-MENU_CAPTIONS = {"info": "공지", "present": "선물함", "friend": "친구", "help": "도움말", "option": "설정", "mydata": "내 정보",
+MENU_CAPTIONS = {"info": "공지", "present": "선물 박스", "friend": "친구", "help": "도움말", "option": "옵션", "mydata": "내 데이터",
                  "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "문의", "story": "스토리"}
 for name, text in MENU_CAPTIONS.items():
     dark_caption(f"2d/menu/menu_text_btn_{name}.png", text)
@@ -310,7 +310,7 @@ def draw_congratulations(draw):
 shape("2d/gvg/guild_joinCongrats_banner.png", 540, 280, draw_congratulations)
 
 # By course.
-HOWTO = (("함께 수행할\n캐릭터를 고르세요", "특훈을 골라\n능력치를 올리세요", "스태미나가 줄면\n휴식하세요", "경기에서 이기면\n새로운 길이 열립니다"),
+HOWTO = (("함께 수행할\n캐릭터를 고르세요", "특훈을 골라\n능력치를 올리세요", "스태미나가 줄면\n휴식하세요", "시합에서 이기면\n새로운 길이 열립니다"),
          ("특훈을 거듭하면\n극한 게이지가 오릅니다", "50부터 극한특훈으로\n포인트를 더 얻습니다", "100이 되면 버스트!\n휴식할 수 없습니다"),
          ("함께 특훈한 동료의 속성이\n날씨 게이지를 채웁니다", "네 게이지가 가득 차면\n무지개 다리를 놓으세요", "무지개 아래에서 특훈하며\n다리 위의 예선에 도전!",
           "3권부터는 가득 찬 게이지로\n포인트도 변환합니다"))

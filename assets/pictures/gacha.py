@@ -86,7 +86,7 @@ if __name__ == "__main__":
         plate(f"{HOME}gacha_btn_p_w168_{name}.png", 168, 108, color, 20, INK, darker(color))
     for path, text in ((HOME + "gacha_home_text_gacha_11", "11회 뽑기"), (HOME + "gacha_text_btn_tab_chara_mini", "캐릭터"),
                        (HOME + "gacha_text_btn_tab_ticket_mini", "티켓"), ("2d/gacha/btn_text_onemore", "한 번 더"),
-                       ("2d/gacha/gacha_reward_text_bonus", "각성 보너스!"), ("2d/gacha/gacha_reward_text_bonus_master", "사범 각성 보너스!")):
+                       ("2d/gacha/gacha_reward_text_bonus", "각성 보너스!"), ("2d/gacha/gacha_reward_text_bonus_master", "스승 각성 보너스!")):
         caption(f"{path}.png", text)
     words("2d/gacha/gacha_text_new.png", 100, 40, "NEW!", 30, "#ff7a8c")
     words("2d/gacha/gacha_text_result.png", 160, 36, "뽑기 결과", 26, GOLD)

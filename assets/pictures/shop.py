@@ -52,7 +52,7 @@ def one(thing):
     return lambda p, x, y, size: thing(Brush(p, x, y - size / 2, size * 1.1))
 
 
-TABS = {1: ("추천", gift, RED), 2: ("보석", gems, 3), 3: ("제니", one(coin)), 4: ("투기장", one(arena_medal)), 5: ("스킬", one(trainer_point)),
+TABS = {1: ("추천", gift, RED), 2: ("무지개석", gems, 3), 3: ("제니", one(coin)), 4: ("투기장", one(arena_medal)), 5: ("스킬", one(trainer_point)),
         6: ("회복", one(rice_ball))}
 BUNDLES = {104: (RED, "새내기\n응원 세트"), 105: ("#8a5bb5", "호화\n수행 세트"), 204: ("#3b82c4", "30일\n별빛 세트"),
            205: ("#4a9e5c", "한 걸음씩\n성장 꾸러미")}

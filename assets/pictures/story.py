@@ -130,4 +130,4 @@ tag(CHOICE + "recommend.png", "추천", "#d8432f")
 tag(CHOICE + "seed.png", "시드", "#8a5bb5", 88)
 for number, (text, color) in enumerate((("무난", "#4a9e5c"), ("도전", ORANGE), ("강적", "#d8432f")), 1):
     tag(f"2d/produce/battle/difficulty_{number}.png", text, color)
-tag("2d/produce/battle/difficulty_text.png", "강한 상대일수록 경험점을 많이 얻습니다", BLUE, 520, 22)
+tag("2d/produce/battle/difficulty_text.png", "강한 상대일수록 포인트를 많이 얻습니다", BLUE, 520, 22)

@@ -88,7 +88,7 @@ for count in range(2, 6):
             draw.polygon(star_points(12 + 20 * i, 12, 11), "#f7c948", INK, 2)
 
     shape(f"{ICON}common_icon_star{count}.png", 20 * count + 4, 24, draw_stars)
-shape(f"{ICON}common_icon_attribute_master.png", 40, 40, lambda draw: (draw.disc(20, 20, 19, "#8a5bb5", INK, 3), draw.text(20, 19, "사", 20)))
+shape(f"{ICON}common_icon_attribute_master.png", 40, 40, lambda draw: (draw.disc(20, 20, 19, "#8a5bb5", INK, 3), draw.text(20, 19, "스", 20)))
 for name, text, color in (("am", "AM", "#f59b2f"), ("pm", "PM", "#3b5a8a")):
     shape(f"{ICON}produce_preparation_icon_{name}.png", 44, 28,
           lambda draw: (draw.box((1, 1, 42, 26), 12, color, INK, 2), draw.text(22, 13, text, 16)))

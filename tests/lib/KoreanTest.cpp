@@ -32,6 +32,10 @@ TEST(Korean, ParticlesFitTheWordThatIsPutIn) {
         {"%s이름", "베라", "베라이름"},
         {"%s를(을)", "♪", "♪를(을)"},
         {"100%% %s가", "힘", "100% 힘이"},
+        {"%s을(를) 획득", "", "을(를) 획득"},
+        // Names that players type are no patterns.
+        {"%s(으)로 변경", "%d을(를)", "%d을(를)로 변경"},
+        {"%s 님이 %%", "2026%s이가", "2026%s이가 님이 %"},
     };
     for (const auto& [pattern, word, expected] : cases) EXPECT_EQ(sentence(pattern, word), expected);
     EXPECT_EQ(sentence("%s %d%s로\n판매", "곡옥", 40, "코인"), "곡옥 40코인으로\n판매");

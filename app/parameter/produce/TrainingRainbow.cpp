@@ -145,7 +145,7 @@ std::string TrainingRainbow::fillGauges(const Power& add, const std::string& adv
     if (names.empty()) return "";
     if (canPerformEvent()) return "<red:전체 날씨 게이지가 최대치가 되었다!>";
     if (std::all_of(BasicWeathers.begin(), BasicWeathers.end(), [&](Weather basic) { return add[basic] >= 1; })) names = "전체";
-    return "<green:" + names + " 의 날씨 게이지가" + (adverb.empty() ? " " : adverb) + "올라갔다.>";
+    return "<green:" + names + "의 날씨 게이지가" + (adverb.empty() ? " " : adverb) + "올라갔다.>";
 }
 
 bool TrainingRainbow::canPerformEvent() const {

@@ -164,7 +164,7 @@ void ChampionshipTop::setPeriod(int64_t start, int64_t end) {
 }
 
 void ChampionshipTop::setEndPeriod(int64_t time) {
-    layout()->setLabelText("_publishPeriodLabel", "보상 수령기간:%s  까지", fullDate(time).c_str());
+    layout()->setLabelText("_publishPeriodLabel", "보상 수령 기간: %s까지", fullDate(time).c_str());
 }
 
 void ChampionshipTop::updateGiftCount() {

@@ -105,7 +105,7 @@ void CellFriend::enableButton(const char* member, bool enabled) {
 void CellFriend::setPvpRate(int value) { setLabelText("_arenaPointLabel", UserState::getPvpRateString(value)); }
 
 void CellFriend::setLoginChannnel(int channel) {
-    setLabelText("_loginChannelLabel", "채널%d", channel);
+    setLabelText("_loginChannelLabel", format("채널%d", channel));
     setLoginInfoVisible(true);
 }
 

@@ -50,6 +50,8 @@ void StoryMissionInfo::setMission(const StoryMission* mission) {
     getVariableAs<Label*>("_title")->setFont(Font::DEFAULT, mission ? TITLE_SIZE : ALL_CLEARED_SIZE);
     setLabelText("_title", mission ? mission->missionTitle : "모든 스토리 미션을 클리어했습니다.");
     setLabelText("_count", mission ? storyMissionNumber(*mission) : "");
+    LabelUtil::setColoringStringDirect(getVariableAs<Label*>("_description"), mission ? mission->description : "",
+                                       DESCRIPTION_COLOR);
     mission ? showRewards() : showMembers(this, false, {"_clearNode"});
 }
 
@@ -88,13 +90,6 @@ StoryMissionNormalInfo* StoryMissionNormalInfo::create() {
 
 StoryMissionRuneInfo* StoryMissionRuneInfo::create() {
     return dynamic_cast<StoryMissionRuneInfo*>(createFromFile("ccbi/parts/mission/StoryMissionRuneInfo.ccbi"));
-}
-
-void StoryMissionRuneInfo::setMission(const StoryMission* mission) {
-    StoryMissionInfo::setMission(mission);
-    setLabelText("_description", std::string());
-    if (mission)
-        LabelUtil::setColoringStringDirect(getVariableAs<Label*>("_description"), mission->description, DESCRIPTION_COLOR);
 }
 
 StoryMissionInfo* StoryMissionPanels::show(const master::StoryMissionGroup& group, SceneNode* parent) {

@@ -15,7 +15,7 @@ public:
     using StoryMission = parameter::master::StoryMission;
 
     // Null: all of its group are cleared.
-    virtual void setMission(const StoryMission* mission);
+    void setMission(const StoryMission* mission);
     const parameter::master::Banner* getBanner() const { return _banner; }
     // While the mark shows, the button takes it away and calls `_onNext`.
     void setVisibleClearNode(bool visible);
@@ -39,12 +39,10 @@ public:
     static StoryMissionNormalInfo* create();
 };
 
-// The missions about runes explain themselves too.
 class StoryMissionRuneInfo : public StoryMissionInfo {
 public:
     static constexpr auto KEY_CLASS_NAME = "StoryMissionRuneInfo";
     static StoryMissionRuneInfo* create();
-    void setMission(const StoryMission* mission) override;
 };
 
 // The panels of both kinds in one place, each made when it is first needed.

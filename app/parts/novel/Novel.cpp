@@ -30,6 +30,7 @@
 #include "lib/Assert.h"
 #include "lib/AudioHandle.h"
 #include "lib/Korean.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/NodeUtil.h"
 #include "lib/cc/graphics/MultiCamera.h"
@@ -53,6 +54,14 @@ constexpr float TAP_DISTANCE = 4;
 constexpr size_t LOG_LIMIT = 100;
 constexpr int MOST_EXP_ROWS = 4;
 constexpr int TAG_AUTO_PAUSE = 0, TAG_SHAKE = 1;
+
+// In a coloured text its angle brackets would be taken for those of a colour.
+std::string playerName() {
+    std::string name = parameter::user::Data::getInstance()->name;
+    StringUtil::replace(name, "<", "＜");
+    StringUtil::replace(name, ">", "＞");
+    return name;
+}
 
 }  // namespace
 
@@ -419,7 +428,7 @@ int Novel::prepareText(const std::string& text) {
     std::string spoken = text;
     putWord(spoken, "name", getMainCharacterName());
     putHeroNames(spoken);
-    putWord(spoken, "user", parameter::user::Data::getInstance()->name);
+    putWord(spoken, "user", playerName());
     pushLog(spoken);
     _textBox->setTextSize(NovelTextBox::TextSize(std::exchange(_textSize, NovelTextBox::TEXT_NORMAL)));
     _coloringText = LabelUtil::getColoringText(spoken);

@@ -292,7 +292,7 @@ def expect_box(player, tickets, remaining):
 @page("event/championship/box_gacha.html")
 def how_to(world, query):
     return (
-        "<h1>보물 상자</h1><p>천도잔에서 모은 티켓으로 상자 안의 보상을 하나씩 뽑습니다. 뽑은 보상은 선물함으로 들어갑니다."
+        "<h1>보물 상자</h1><p>천도잔에서 모은 티켓으로 상자 안의 보상을 하나씩 뽑습니다. 뽑은 보상은 선물 박스로 들어갑니다."
         "<h2>다음 상자</h2><p>주요 보상을 뽑으면 다음 Lv로 진행할 수 있습니다. 상자를 모두 비우면 바로 진행됩니다."
         "<h2>리셋</h2><p>마지막 상자는 몇 번이든 다시 채울 수 있습니다."
     )

@@ -60,13 +60,13 @@ def join(player, guild, role=MEMBER):
     for other in player.world.data["guilds"].values():
         other["requests"].pop(str(player.id), None)
         other["invites"].pop(str(player.id), None)
-    log(player.world, guild, f"{player.user['name']}님이 가입했습니다.")
+    log(player.world, guild, f"{player.user['name']} 님이 가입했습니다.")
 
 
 def leave(player, guild):
     del guild["members"][str(player.id)]
     player.data["guild"] = 0
-    log(player.world, guild, f"{player.user['name']}님이 떠났습니다.")
+    log(player.world, guild, f"{player.user['name']} 님이 떠났습니다.")
 
 
 def configure(guild, sent):
@@ -153,7 +153,7 @@ def set_role(player, sent):
     is_handed_over = sent["roleId"] == player.role() == MASTER
     holders = sum(member["role"] == sent["roleId"] for member in guild["members"].values())
     refuse_if(holders >= role["capacity"] and not is_handed_over, "이 담당은 상한 인원이 다 찼습니다.")
-    log(player.world, guild, f"{other.user['name']}님이 {role['name']}이 되었습니다.")
+    log(player.world, guild, f"{other.user['name']} 님이 {role['name']}이 되었습니다.")
     guild["members"][str(other.id)]["role"] = sent["roleId"]
     if is_handed_over:
         left = player.tables.first("mGuildConfig", configType=FORMER_MASTER_ROLE).get("configValue", MEMBER)
@@ -269,7 +269,7 @@ def follow_invitation(player, sent):
 
 @answers("guild/invite/deny/")
 def decline(player, sent):
-    refuse_if(not find_guild(player, sent)["invites"].pop(str(player.id), None), "초대가 없습니다.")
+    refuse_if(not find_guild(player, sent)["invites"].pop(str(player.id), None), "권유가 없습니다.")
 
 
 # Its board, log and badges.
@@ -362,7 +362,7 @@ def found(world, guild_id, name, introduction, emblem, policies, capacity, roles
         joined = world.now() - (40 - 6 * number) * DAY
         member.data["guild"] = guild_id
         guild["members"][str(member.id)] = {"role": roles[member.user["name"]], "joined": joined}
-        guild["log"].append({"ldt": joined * 1000, "lc": f"{member.user['name']}님이 가입했습니다."})
+        guild["log"].append({"ldt": joined * 1000, "lc": f"{member.user['name']} 님이 가입했습니다."})
     for number in range(BOARD_POSTS):
         member, left = members[number % len(members)], BOARD_POSTS - number
         about = {"sdt": (world.now() - left * 50 * 60) * 1000, "ui": member.id, "un": member.user["name"]}

@@ -259,7 +259,7 @@ TEST_F(ProduceRules, WeatherGaugesShareTheirOverflowAndTheRainbowCallsItsMatches
     EXPECT_EQ(add, (Power{0, 5, 1, 1, 1, 0}));
     rainbow.addPower(add, " 조금 ", rainbow.getWeatherCandidate(add));
     EXPECT_EQ(rainbow.weather, TrainingRainbow::SUNNY);
-    EXPECT_EQ(rainbow.powerChangedComment, "<green:전체 의 날씨 게이지가 조금 올라갔다.>");
+    EXPECT_EQ(rainbow.powerChangedComment, "<green:전체의 날씨 게이지가 조금 올라갔다.>");
     EXPECT_TRUE(rainbow.getWeatherCandidate({0, 0, 80, 0, 0, 0}).empty());
 
     rainbow.applyEvent();

@@ -111,6 +111,14 @@ TEST_F(NovelTest, OneTapCompletesATextAndTheNextGoesOn) {
     EXPECT_EQ(endings, 0);
 }
 
+TEST_F(NovelTest, ThePlayersNameIsNeitherAColourNorAPattern) {
+    for (const auto& [name, shown] : {std::pair{"<red:%s>", "＜red:%s＞"}, {"을(를)", "을(를)"}, {"user", "user"}}) {
+        parameter::user::Data::getInstance()->name = name;
+        play(R"(speak("<blue:user>, 가자!"))");
+        EXPECT_EQ(shownText(), std::string(shown) + ", 가자!");
+    }
+}
+
 TEST_F(NovelTest, WaitsAsLongAsTheSpeedSays) {
     struct Case {
         const char* script;
