@@ -29,7 +29,10 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
+#include "engine/widget/Control.h"
+#include "engine/widget/TableView.h"
 #include "lib/Singleton.h"
+#include "lib/cc/CollectionView.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 #include "lib/platform/Keyboard.h"
@@ -45,7 +48,8 @@ constexpr auto TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_p_w164.png";
 constexpr auto LOCKED_TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_g_w164.png";
 constexpr int Z_ORDER = layer::POPUP_TOP - 1;
 constexpr int NO_POPUP = -1;
-constexpr const char* QUIET_SCENES[] = {"Novel", "ProduceNovel", "Battle", "BattleTutorial"};
+constexpr const char* QUIET_SCENES[] = {"Novel",          "ProduceNovel", "Battle",
+                                        "BattleTutorial", "GachaResult",  "ChampionshipGachaDraw"};
 // Of the world chat, and of those that wait to be placed.
 constexpr size_t MAX_ITEMS = 100;
 constexpr int POST_LENGTH = 72, CHANNEL_DIGITS = 4;
@@ -63,12 +67,25 @@ Singleton<Holder> s_holder;
 
 int64_t guildId() { return parameter::user::Data::getInstance()->getGuildId(); }
 
-// Whether the bubble may cover a part of the screen: not of a story, a fight or a popup, nor before the chat can be opened.
-bool canDisturb(const SceneNode& running) {
-    const auto isRunning = [&running](const char* name) { return running.getName() == name; };
-    return scene::TutorialManager::getInstance()->isTutorialFinished() &&
+// Whether there is something to read or to press.
+bool isUsed(const Rect& place, const SceneNode& node) {
+    if (!node.isVisible() || !node.shownOpacity() || dynamic_cast<const Chat*>(&node)) return false;
+    const auto* const label = dynamic_cast<const Label*>(&node);
+    const bool isContent = (label && !label->getString().empty()) || dynamic_cast<const Control*>(&node) ||
+                           dynamic_cast<const TableView*>(&node) || dynamic_cast<const CollectionView*>(&node);
+    if (isContent && node.worldBox().intersects(place)) return true;
+    const auto children = node.getChildren();
+    return std::any_of(children.begin(), children.end(), [&place](const auto& child) { return isUsed(place, *child); });
+}
+
+// Whether the bubble may cover a part of the screen: not of a story, a fight, a draw, a popup, a text or a list, nor before the
+// chat can be opened.
+bool canDisturb(const Rect& bubble) {
+    const Scene* const running = Engine::getInstance()->runningScene();
+    const auto isRunning = [running](const char* name) { return running->getName() == name; };
+    return running && scene::TutorialManager::getInstance()->isTutorialFinished() &&
            std::none_of(std::begin(QUIET_SCENES), std::end(QUIET_SCENES), isRunning) &&
-           zOrderOnTop(running, NO_POPUP) == NO_POPUP;
+           zOrderOnTop(*running, NO_POPUP) == NO_POPUP && !isUsed(bubble, *running);
 }
 
 void dropUnusedTextures() { TextureCache::dropUnused(); }
@@ -320,7 +337,7 @@ void Chat::update(float seconds) {
     showChannel();
     placeIncoming();
     _ticker->update(seconds);
-    showMembers(_layout, getParent() && canDisturb(*getParent()), {"headerText"});
+    if (_ticker->isShown()) showMembers(_layout, canDisturb(_layout->getVariable("headerBubble")->worldBox()), {"headerText"});
     if (std::exchange(_isOpenPending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_OPENED);
     _closedTable = nullptr;
     if (std::exchange(_isClosePending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSED);

@@ -23,6 +23,7 @@ public:
     void clearTag(parameter::ChatTag tag);
     void clearContentHeader();
     void update(float seconds);
+    bool isShown() const { return _state != State::Idle; }
 
 private:
     enum class State { Idle, FadingIn, Holding, FadingOut };
