@@ -32,6 +32,8 @@ constexpr int MASTER_TOTAL_RANK = 11;
 constexpr Color3B MASK_COLOR{100, 100, 100};
 constexpr uint8_t OPACITY_UNDER_STRIP = 150;
 constexpr int ROUND_TAG = 111, EVENT_BONUS_TAG = 1000;
+// A good half of the thumbnail.
+constexpr float ROUND_SCALE = 0.5f;
 
 constexpr struct {
     BattleStatusType type;
@@ -232,7 +234,7 @@ void ThumbnailBattleCharacter::setVisibleSlotNo(bool visible, int slot, int roun
     auto* title = dynamic_cast<Sprite*>(number->getChildByTag(ROUND_TAG));
     if (!title) {
         title = Sprite::create();
-        title->setScale(0.7f);
+        title->setScale(ROUND_SCALE);
         title->setPositionX(number->getContentSize().width / 2);
         number->addChild(title, 0, ROUND_TAG);
         number->setCascadeOpacity(true);
