@@ -158,9 +158,14 @@ def whole_figure(aspect, least=0):
     return frame
 
 
-def round_face(faces, eyes_from_top):
-    """It spans so many widths of the face."""
-    return lambda points, eyes, face: ((eyes[0] + face * 0.1, eyes[1] - (0.5 - eyes_from_top) * face * faces), face * faces)
+def round_face(faces, eyes_from_top, bodies=0):
+    """It spans so many widths of the face, and at least that share of the body's: a giant's small head alone tells nobody who
+    he is."""
+    def frame(points, eyes, face):
+        span = max(face * faces, np.ptp(points[:, 0]) * bodies)
+        return (eyes[0] + face * 0.1, eyes[1] - (0.5 - eyes_from_top) * span), span
+
+    return frame
 
 
 def on_plate(image, color, radius):
@@ -217,7 +222,7 @@ def draw_character(row, leads_group):
     write_picture(row["standingImagePath"], Drawing(look, standing, (400, 600), whole_figure(2 / 3, 188)).whole())
     cut_in = Drawing(look, striking, (320, 320), round_face(2.9, 0.42) if is_person else whole_figure(1), -24)
     write_picture(row["cutInImagePath"], cut_in.whole(BATTLE_CRY))
-    head = Drawing(look, talking, (256, 320), round_face(2.35 if is_person else 2.7, 0.52)).whole()
+    head = Drawing(look, talking, (256, 320), round_face(2.35, 0.52) if is_person else round_face(2.7, 0.52, 0.78)).whole()
     write_picture(row["btnImagePath"], rounded(head.resize((128, 160), Image.LANCZOS), 20))
     square = head.crop((0, 22, 256, 278))
     write_picture(row["battleThumbnailImagePath"], on_plate(square.resize((144, 144), Image.LANCZOS), color, 20))
