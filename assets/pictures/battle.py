@@ -1,7 +1,7 @@
 """The battle's bars, numbers, marks and words."""
-from PIL import Image, ImageDraw, ImageFont
+from PIL import Image, ImageChops, ImageDraw, ImageFont
 
-from draw import BLUE, CREAM, ELEMENTS, FONT, GREY, INK, ORANGE, caption, plate, save, shape
+from draw import BLUE, CREAM, ELEMENTS, FINE, FONT, GREY, INK, ORANGE, caption, plate, save, shape
 
 HERE = "2d/battle/battle_"
 SKY, NIGHT = "#4cc3ff", (22, 34, 52)
@@ -153,12 +153,12 @@ def cut_ins():
                                      ("lose", "패배…", 110, ("#d8e4f4", "#5a6fa8")), ("draw", "무승부", 104, silver),
                                      ("boss", "강적 출현!", 84, ("#ffd0b0", "#e02f3c"))):
         word(f"{HERE}cutin_{name}.png", text, size, *colors)
-    rays = Image.new("L", (256, 256))
+    rays = Image.new("L", (256 * FINE, 256 * FINE))
     for turn in range(0, 360, 30):
-        ImageDraw.Draw(rays).pieslice((0, 0, 255, 255), turn, turn + 13, 255)
+        ImageDraw.Draw(rays).pieslice((0, 0, rays.width - 1, rays.height - 1), turn, turn + 13, 255)
     fading = Image.radial_gradient("L").point(lambda value: max(0, 200 - value * 9 // 8))
-    image = Image.new("RGBA", rays.size, "#ffe9a8")
-    image.putalpha(Image.composite(fading, rays, rays))
+    image = Image.new("RGBA", fading.size, "#ffe9a8")
+    image.putalpha(ImageChops.multiply(fading, rays.resize(fading.size, Image.BOX)))
     save(image, HERE + "cutin_rays.png")
 
 
