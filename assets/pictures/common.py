@@ -188,11 +188,6 @@ for path, text in {
     "2d/quest/skillranking/skillrank_text_btn_lebelbonus": "Lv.보너스",
 }.items():
     caption(path + ".png", text)
-for path, (text, color) in {
-    "2d/common/13_icon/common_icon_pvp_rate": ("P", "#d8432f"),
-    "2d/eventBase/championship/championship_icon_championshipPoint": ("C", ORANGE),
-}.items():
-    shape(path + ".png", 36, 36, lambda draw: (draw.disc(18, 18, 17, color, INK, 3), draw.text(18, 17, text, 20)))
 for name, color in {"gold": "#f7c948", "gray": "#9aa5af"}.items():
     diamond = [(16, 2), (30, 16), (16, 30), (2, 16)]
     shape(f"{ICONS}diamond_{name}.png", 32, 32, lambda draw: draw.polygon(diamond, color, INK, 2))

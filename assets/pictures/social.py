@@ -102,7 +102,10 @@ paint("userdata/userdata_icon_tap", 28, 14, tag, "TAP", RED)
 paint("gvg/guild_bg", 428, 568, hall)
 paint("gvg/guild_search_banner", 280, 104, banner, "함께할 길드를 찾아보세요!")
 paint("gvg/guild_establishCongrats_banner", 270, 150, banner, "길드 설립을 축하합니다!")
+# The points of arena and championship, wherever somebody is shown with his.
 paint("gvg/guild_icon_rate", 24, 24, shield, 12, 12, 11, RED)
+paint("common/13_icon/common_icon_pvp_rate", 18, 18, shield, 9, 9, 8.3, RED)
+paint("eventBase/championship/championship_icon_championshipPoint", 18, 18, shield, 9, 9, 8.3, PURPLE)
 paint("gvg/guild_icon_news", 18, 18, tag, "!", RED)
 for name, color in (("online", "#28f62c"), ("offline", GREY)):
     paint(f"gvg/guildMember_icon_{name}", 10, 10, lambda p: p.disc(5, 5, 4.4, color, 0.8))
