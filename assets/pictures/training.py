@@ -3,7 +3,7 @@ import math
 
 from PIL import Image
 
-from draw import ASSETS, BLUE, CREAM, ELEMENTS, GREY, INK, ORANGE, RANKS, caption, save
+from draw import ASSETS, BLUE, CREAM, ELEMENTS, GREY, INK, ORANGE, RANKS, caption, dark_caption, save
 from painter import Painter, darker, lighter
 
 PRODUCE, ANIMATION = "2d/produce/", "2d/animation/produce/"
@@ -55,7 +55,7 @@ for name, text in {"giveup": "수행 포기", "interruption": "수행 중단", "
     caption(f"{PRODUCE}menu/produce_menu_text_{name}.png", text)
 for number, text in enumerate(("HP", "공격력", "방어력", "민첩", "치명타 확률", "치명타 데미지", "회피율", "명중률"), 1):
     caption(f"2d/common/text/common_status_text_{number}_m.png", text, 18 if len(text) > 5 else 22)
-    caption(f"2d/common/text/common_status_text_{number}_l.png", text, 30)
+    dark_caption(f"2d/common/text/common_status_text_{number}_l.png", text)
 
 
 def start_picture(number):

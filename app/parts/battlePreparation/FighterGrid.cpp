@@ -121,7 +121,7 @@ void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType typ
     if (type != PLAIN) {
         thumbnail->setVisibleMask(true);
         // What is compared could not be read among them.
-        showMembers(thumbnail, false, {"_nodeSlotNo", "_nodeNotice"});
+        showMembers(thumbnail, false, {"_nodeSlotNo", "_nodeNotice", "_rank"});
     }
     thumbnail->setVisibleStatus(type == STATUS);
     thumbnail->setVisibleSkill(type == SKILLS);
