@@ -11,6 +11,7 @@
 #include "app/api/guild/GuildAnswers.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
+#include "app/parts/CharacterModel.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/chat/ChatCells.h"
@@ -67,9 +68,10 @@ Singleton<Holder> s_holder;
 
 int64_t guildId() { return parameter::user::Data::getInstance()->getGuildId(); }
 
-// Whether there is something to read or to press.
+// Whether there is something to read or to press, or anywhere a character, who moves about and has a face.
 bool isUsed(const Rect& place, const SceneNode& node) {
     if (!node.isVisible() || !node.shownOpacity() || dynamic_cast<const Chat*>(&node)) return false;
+    if (dynamic_cast<const CharacterModel*>(&node)) return true;
     const auto* const label = dynamic_cast<const Label*>(&node);
     const bool isContent = (label && !label->getString().empty()) || dynamic_cast<const Control*>(&node) ||
                            dynamic_cast<const TableView*>(&node) || dynamic_cast<const CollectionView*>(&node);
@@ -78,8 +80,8 @@ bool isUsed(const Rect& place, const SceneNode& node) {
     return std::any_of(children.begin(), children.end(), [&place](const auto& child) { return isUsed(place, *child); });
 }
 
-// Whether the bubble may cover a part of the screen: not of a story, a fight, a draw, a popup, a text or a list, nor before the
-// chat can be opened.
+// Whether the bubble may cover a part of the screen: not of a story, a fight, a draw or a popup, nor before the chat can be
+// opened.
 bool canDisturb(const Rect& bubble) {
     const Scene* const running = Engine::getInstance()->runningScene();
     const auto isRunning = [running](const char* name) { return running->getName() == name; };
