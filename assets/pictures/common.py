@@ -327,9 +327,9 @@ for course, pages in enumerate(HOWTO, 1):
         howto(course, number, text)
 
 for sign, color in {"minus_disabled": "#c9d3da", "minus_enabled": GREY, "plus_enabled": ORANGE}.items():
-    shape(f"2d/common/btn/common_btn_{sign}.png", 60, 60, lambda draw: (
-        draw.disc(30, 30, 28, color, INK, 3), draw.box((16, 27, 44, 33), 1, "white"),
-        sign[0] == "p" and draw.box((27, 16, 33, 44), 1, "white")))
+    shape(f"2d/common/btn/common_btn_{sign}.png", 80, 80, lambda draw: (
+        draw.disc(40, 40, 38, color, INK, 4), draw.box((21, 36, 59, 44), 2, "white"),
+        sign[0] == "p" and draw.box((36, 21, 44, 59), 2, "white")))
 
 # Beyond the game's edges on tall screens.
 for side in ("header", "footer"):
