@@ -85,6 +85,7 @@ void Manager::record(const std::string& name) {
 }
 
 Scene* Manager::createScene(const std::string& wanted, RefCounted* argument) {
+    // Whoever leads home need not know that an answer was lost.
     const std::string name = wanted == "Home" && api::DataDownload::s_isDue ? "HomeRefresh" : wanted;
     const auto generator = Store::getInstance()->findGeneratorByName(name);
     Scene* const scene = generator ? generator() : nullptr;
