@@ -173,7 +173,7 @@ class Server:
         else:
             try:
                 answers.orders[word](self.world.player(self.world.data["playing"]), *words)
-            except (Refusal, TypeError, ValueError) as error:
+            except (Refusal, LookupError, TypeError, ValueError) as error:
                 self.world.undo()
                 raise ValueError(error) from error
         self.world.keep()
@@ -232,6 +232,9 @@ class Server:
             await asyncio.Event().wait()
         if fault in ("http-404", "http-500"):
             return web.Response(status=int(fault[5:]), text="a page")
+        if api not in answers.all:
+            print(f"server: no function is marked @answers({api!r})", file=sys.stderr)
+            return web.Response(status=404, text="not understood")
         try:
             sent = self.unpack(body, request.content_type)
             answer = FAULTS.get(fault) or self.carry_out(api, sent)
@@ -240,7 +243,7 @@ class Server:
         except Exception:  # a request without what its answer needs, or a mistake here: nothing of it stays
             traceback.print_exc()
             self.world.undo()
-            return web.Response(status=400 if api in answers.all else 404, text="not understood")
+            return web.Response(status=400, text="not understood")
         if self.options.verbose:
             sides = ({key: value for key, value in side.items() if key not in SECRETS} for side in (sent, answer))
             print(api, *(str(side)[:LONGEST_PRINT] for side in sides), file=sys.stderr)

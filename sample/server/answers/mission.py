@@ -113,7 +113,9 @@ def receive_mission_reward(player, sent):
 
 @order("mission")
 def set_story_mission(player, group_id, mission_id):
-    """mission GROUP NUMBER: the story mission that is next."""
+    """mission GROUP NUMBER: the story mission that is next; one more than there are, and all are done."""
+    count = len(player.tables.all("mStoryMission", storyMissionGroupId=int(group_id)))
+    refuse_if(not 1 <= int(mission_id) <= count + 1, f"group {group_id} has {count} missions")
     player.note("iUserStoryMission", {"storyMissionGroupId": int(group_id)}, storyMissionId=int(mission_id))
 
 

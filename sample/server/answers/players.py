@@ -117,13 +117,16 @@ def send_gift(player, gift_type, gift_id, count):
 @order("cleared")
 def clear_stages(player, area, count, difficulty=NORMAL):
     """cleared AREA COUNT [DIFFICULTY]: the first stages of the area."""
-    for stage in player.tables.all("mQuestStage", questAreaId=int(area), difficultyType=int(difficulty))[: int(count)]:
+    stages = player.tables.all("mQuestStage", questAreaId=int(area), difficultyType=int(difficulty))
+    refuse_if(not stages, f"no such area: {area}")
+    for stage in stages[: int(count)]:
         clear(player, stage)
 
 
 @order("fighter")
 def give_fighter(player, character_id, level):
     """fighter CHARACTER LEVEL: one fighter more."""
+    refuse_if(not player.tables.first("mCharacter", characterId=int(character_id)), f"no such character: {character_id}")
     player.add_ready_fighter(int(character_id), int(level))
     player.set_leaders()
 
