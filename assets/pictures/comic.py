@@ -119,7 +119,7 @@ COVERS = {
 for name, cover in COVERS.items():
     save(scene(*cover, (240, 280), 0.5), f"2d/comic/{name}.png")
 
-for name, text, color in (("main", "반토르퀠 이야기", BLUE), ("chara", "캐릭터 만화", ORANGE)):
+for name, text, color in (("main", "메인 만화", BLUE), ("chara", "캐릭터 만화", ORANGE)):
     def banner(draw):
         draw.box((0, 0, 583, 119), 24, color)
         for x in range(24, 584, 36):

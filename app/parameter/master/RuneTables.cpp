@@ -4,6 +4,7 @@
 #include "app/parameter/user/Rune.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 
 namespace talvek::parameter::master {
 
@@ -91,7 +92,7 @@ int32_t Rune::getDisplayId(RuneType type) {
 }
 
 std::string Rune::getValueStr(int32_t value, CalcType calcType) {
-    return format("+%d%s", value, calcType == CalcType::PERCENT ? "%" : "");
+    return sentence("+%d%s", value, calcType == CalcType::PERCENT ? "%" : "");
 }
 
 std::string Rune::getDescriptionText(RuneType type) {

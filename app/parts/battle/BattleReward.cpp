@@ -9,6 +9,7 @@
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/Korean.h"
 #include "lib/cc/graphics/EffectSprite3D.h"
 #include "lib/cc/graphics/MultiCamera.h"
 #include "third/BISHAMON/BishamonDrawNode.h"
@@ -139,7 +140,7 @@ bool BattleReward::takeTurnToRise() {
 void BattleReward::beginRise() {
     _phase = Phase::Rising;
     _stateTime = 0;
-    _label = Label::create(std::to_string(_value), "fonts/TBPGothic-H.ttf", LABEL_SIZE);
+    _label = Label::create(sentence("%d", _value), "fonts/TBPGothic-H.ttf", LABEL_SIZE);
     _label->setOutline(Color4B::BLACK, 1);
     _label->setAnchor({0, 0.5f});
     if (_layer2d) _layer2d->addChild(_label);

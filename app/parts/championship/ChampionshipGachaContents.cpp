@@ -13,6 +13,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/widget/ScrollView.h"
 #include "lib/Assert.h"
+#include "lib/Korean.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -105,7 +106,7 @@ void ChampionshipGachaContents::showRewards(const parameter::master::PvpEventBox
         list->getContainer()->addChild(row);
         fillSlot(row, *best, isCurrent);
         const std::string name = number == gacha.getMaxLevel() ? "Lv.MAX  " : format("Lv.%d  ", number);
-        row->setLabelText("title", name + (isCurrent ? format("남은 %d개", gacha.getRemainingCount()) : ""));
+        row->setLabelText("title", name + (isCurrent ? sentence("남은 %d개", gacha.getRemainingCount()) : ""));
     }
     box_gacha::addRowsOfThree(
         list, others.size(), [this] { return getCCB(ITEM_SET); },

@@ -9,9 +9,9 @@
 #include "app/parts/home/HomeHeader.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
-#include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Korean.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 #include "lib/cc/TableViewLambda.h"
@@ -65,7 +65,7 @@ void CellBasicMission::setMission(const Mission& mission, bool isExpired) {
 void CellBasicMission::showProgress(const Mission& mission, bool isCleared) {
     const int quota = mission.mission->quota;
     SceneNode* const count = layout()->getVariable("_count");
-    layout()->setLabelText("_count", isCleared ? "클리어!" : format("%d/%d", mission.count, quota));
+    layout()->setLabelText("_count", isCleared ? "클리어!" : sentence("%d/%d", mission.count, quota));
     count->setScaleX(1);
     gui::util::adjustNodeWidth(count, COUNT_WIDTH);
     layout()->getVariable("_bar")->setScaleX(isCleared ? 1 : float(std::max(mission.count, 0)) / float(std::max(quota, 1)));

@@ -142,7 +142,7 @@ bool PopupPurchaseConfirmPicture::init(const Goods& goods, const ButtonCallback&
     const int count = Reward::isGem(first.giftType) ? gems : goods.getCount();
     content()->setLabelText("_countLabel", isEnergy ? "MAX" : StringUtil::toStringWithComma(count));
     const int bonus = goods.getBonusValue();
-    content()->setLabelText("_bonusLabel", bonus != 0 ? format("(보너스 +%d)", bonus) : "");
+    content()->setLabelText("_bonusLabel", bonus != 0 ? sentence("(보너스 +%d)", bonus) : "");
     if (bonus == 0) content()->getVariable("_countLabel")->getParent()->setPositionY(0);
     return true;
 }

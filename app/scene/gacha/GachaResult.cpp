@@ -20,6 +20,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Layer.h"
 #include "lib/Audio.h"
+#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/graphics/MultiCamera.h"
 #include "third/BISHAMON/BishamonDrawNode.h"
@@ -256,7 +257,7 @@ void GachaResult::showAllResult() {
 
     auto* const panel = parts::GachaResult::create();
     panel->setResult(_order.gachaType, _order.drawLimitType, _draw.results());
-    panel->setButtonText((_order.priceType == master::PriceType::PAID_GEM ? "유료" : "") + std::to_string(_order.price));
+    panel->setButtonText(sentence("%s%d", _order.priceType == master::PriceType::PAID_GEM ? "유료 " : "", _order.price));
     panel->_returnCallback = [this] { goHome(); };
     panel->_oneMoreCallback = [this] { popupConfirm(); };
     if (_order.remainCount == 1) panel->setVisibleOneMoreButton(false);
