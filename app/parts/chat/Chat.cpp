@@ -271,7 +271,11 @@ void Chat::post(const std::string& text) {
     if (_tag == ChatTag::WORLD) return _apiChat->post(text);
     auto* const request = api::Guild::create();
     request->_onSuccess = whileAlive(this, [this](auto&&...) { reloadBbs(false, false); });
-    request->_onGivenUp = whileAlive(this, [this, text] { _unsentPost = text; });
+    request->_onGivenUp = whileAlive(this, [this, text] {
+        _unsentPost = text;
+        // It may be there all the same.
+        reloadBbs(false, false);
+    });
     request->chatSend(guildId(), text);
 }
 
@@ -480,6 +484,9 @@ void Chat::applyBbsRecord(int64_t milliseconds, const Item& item, bool past, boo
     _oldestPostTime = _oldestPostTime == 0 ? milliseconds : std::min(_oldestPostTime, milliseconds);
     _newestPostTime = std::max(_newestPostTime, milliseconds);
     if (!item) return;
+    const auto* const post = dynamic_cast<const parameter::ChatDataUserPost*>(item.get());
+    const bool isNewAndOwn = post && !past && post->userId == parameter::user::Data::getInstance()->auth.userId;
+    if (isNewAndOwn && post->message == _unsentPost) _unsentPost.clear();
     if (!direct) return push(item);
     if (item->validate()) pushDirect(item, past);
 }
