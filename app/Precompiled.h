@@ -1,7 +1,7 @@
 #pragma once
 
 // What most sources of the game read, compiled once for all of them. Whatever stands here rebuilds the whole game when it
-// changes. No source relies on it: ./run builds without.
+// changes. No source relies on it: CI builds without, too.
 
 #include <algorithm>
 #include <array>
@@ -16,6 +16,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "app/parameter/master/Data.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
