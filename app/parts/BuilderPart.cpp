@@ -36,7 +36,7 @@ SceneNode* BuilderPart::findMember(const char* name) const { return _ccbNode ? _
 
 void BuilderPart::setHandler(const char* member, Handler handler) {
     auto* const control = dynamic_cast<Control*>(findMember(member));
-    if (!control) return reportMissingMember(member);
+    if (!control) return reportMissingMember(_ccbNode, member);
     _eventListener.set(control, whileAlive(this, [handler = std::move(handler)](Control* sender, Control::EventType event) {
                            call(handler, sender, event);
                        }));

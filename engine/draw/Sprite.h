@@ -68,7 +68,7 @@ private:
 class NineSliceSprite : public Sprite {
 public:
     static NineSliceSprite* create();
-    // Insets of a third on each side.
+    // The border is half as wide as the picture's shorter side.
     static NineSliceSprite* create(const std::string& path);
 
     // Points of the picture.

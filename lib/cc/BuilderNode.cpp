@@ -22,9 +22,6 @@ constexpr auto TAP_SOUND_NODE = "key_se";
 // The custom property with the layout's own path.
 constexpr auto FILE_PROPERTY = "@file";
 
-// Whom `getVariable` was asked last: who misses a member has just asked for it.
-const BuilderNode* s_asked = nullptr;
-
 // That of the layout around it, for a node that has been read with another one.
 std::string fileOf(const SceneNode* node) {
     for (; node; node = node->getParent()) {
@@ -49,8 +46,8 @@ private:
     BuilderNode* _owner;
 };
 
-void reportMissingMember(const char* name) {
-    assertFailed(format("%s has no fitting member \"%s\"", fileOf(s_asked).c_str(), name).c_str(), __FILE__, __LINE__);
+void reportMissingMember(const BuilderNode* layout, const char* name) {
+    assertFailed(format("%s has no fitting member \"%s\"", fileOf(layout).c_str(), name).c_str(), __FILE__, __LINE__);
 }
 
 std::string BuilderNode::s_soundEffectPath;
@@ -58,7 +55,6 @@ std::string BuilderNode::s_soundEffectPath;
 BuilderNode::BuilderNode() : _animationDelegate(RefPtr<AnimationDelegate>::adopt(new AnimationDelegate(this))) {}
 
 BuilderNode::~BuilderNode() {
-    if (s_asked == this) s_asked = nullptr;
     _animationDelegate->forget();
     setAnimationManager(nullptr);
 }
@@ -79,7 +75,6 @@ BuilderNode* BuilderNode::createFromData(std::shared_ptr<ByteBuffer> data, const
 }
 
 SceneNode* BuilderNode::getVariable(const char* name) const {
-    s_asked = this;
     const auto found = _members.find(name);
     return found != _members.end() ? found->second.get() : nullptr;
 }
@@ -88,7 +83,7 @@ void BuilderNode::setLabelText(const char* member, const std::string& text) {
     if (auto* const label = getVariableAs<Label*>(member))
         label->setString(text);
     else
-        reportMissingMember(member);
+        reportMissingMember(this, member);
 }
 
 void BuilderNode::setLabelText(const char* member, const char* pattern, ...) {
@@ -102,7 +97,7 @@ void BuilderNode::setSpriteTexture(const char* member, const std::string& file) 
     if (auto* const sprite = getVariableAs<Sprite*>(member))
         sprite->setTexture(file);
     else
-        reportMissingMember(member);
+        reportMissingMember(this, member);
 }
 
 void BuilderNode::setSpriteTexture(const char* member, const char* pattern, ...) {
@@ -114,7 +109,7 @@ void BuilderNode::setSpriteTexture(const char* member, const char* pattern, ...)
 
 void BuilderNode::setHandler(const char* member, std::function<void()> handler) {
     auto* const control = getVariableAs<Control*>(member);
-    if (!control) return reportMissingMember(member);
+    if (!control) return reportMissingMember(this, member);
     if (!_handlers) _handlers = RefPtr<ControlEventListener>::adopt(new ControlEventListener);
     _handlers->set(control, whileAlive(this, [handler = std::move(handler)](Control*, Control::EventType) { call(handler); }));
     // `resetHandlers` leaves controls deaf.

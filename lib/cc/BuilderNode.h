@@ -90,7 +90,7 @@ private:
     bool _autoRelease = false;
 };
 
-// A failed assertion that names the member. One that may be absent is asked for with `getVariable`.
-void reportMissingMember(const char* name);
+// A failed assertion that names the layout and the member. One that may be absent is asked for with `getVariable`.
+void reportMissingMember(const BuilderNode* layout, const char* name);
 
 }  // namespace talvek

@@ -12,7 +12,7 @@ inline void showMembers(const BuilderNode* layout, bool visible, std::initialize
         if (SceneNode* const member = layout->getVariable(name))
             member->setVisible(visible);
         else
-            reportMissingMember(name);
+            reportMissingMember(layout, name);
     }
 }
 

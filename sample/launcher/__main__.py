@@ -79,7 +79,7 @@ def occupy(folder):
     try:
         fcntl.flock(os.open(folder, os.O_RDONLY), fcntl.LOCK_EX | fcntl.LOCK_NB)
     except BlockingIOError:
-        raise TourError(f"somebody is already playing in {os.path.relpath(folder)}/") from None
+        raise TourError(f"this player is already playing, in {os.path.relpath(folder)}/") from None
 
 
 def empty(folder):

@@ -50,7 +50,7 @@ std::string toPlainName(const std::string& name) { return withoutBreaks(toPlainT
 
 void setPlayerText(const BuilderNode* layout, const char* member, const std::string& text, int lines) {
     auto* const label = layout->getVariableAs<Label*>(member);
-    if (!label) return reportMissingMember(member);
+    if (!label) return reportMissingMember(layout, member);
     const auto heightWith = [label](const std::string& shown) {
         label->setString(shown);
         return label->getContentSize().height;

@@ -76,7 +76,7 @@ void GrowthPopup::showStepButtons(bool canRise, bool canFall) const {
 
 void GrowthPopup::bindHeldButton(const char* member, std::function<void(Control::EventType)> handler) {
     auto* const button = layout()->getVariableAs<ControlButton*>(member);
-    if (!button) return reportMissingMember(member);
+    if (!button) return reportMissingMember(layout(), member);
     button->soundKind = ControlButton::SILENT;
     listener()->set(
         button, [handler = std::move(handler)](Control*, Control::EventType event) { handler(event); },

@@ -29,7 +29,7 @@ void playTimeline(BuilderNode* node, const std::string& name, std::function<void
 
 void setButtonImage(const BuilderNode* layout, const char* member, const std::string& image) {
     auto* const button = layout->getVariableAs<engine::ControlButton*>(member);
-    if (!button) return reportMissingMember(member);
+    if (!button) return reportMissingMember(layout, member);
     button->setBackground(image);
 }
 

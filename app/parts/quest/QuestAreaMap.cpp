@@ -92,7 +92,7 @@ void QuestAreaMap::initNormalArea() {
 
 void QuestAreaMap::addStoryArea(const QuestArea* area) {
     SceneNode* const place = layout()->getVariable(memberOf(area).c_str());
-    if (!place) return reportMissingMember(memberOf(area).c_str());
+    if (!place) return reportMissingMember(layout(), memberOf(area).c_str());
     ThumbnailQuestArea* const thumbnail = ThumbnailQuestArea::create();
     thumbnail->area = area;
     thumbnail->updateView();
@@ -103,7 +103,7 @@ void QuestAreaMap::addStoryArea(const QuestArea* area) {
 
 void QuestAreaMap::addEntrance(const char* member, Kind kind, const std::string& name, const char* pictureLayout, bool isOpen) {
     auto* const thumbnail = layout()->getVariableAs<ThumbnailQuestArea*>(member);
-    if (!thumbnail) return reportMissingMember(member);
+    if (!thumbnail) return reportMissingMember(layout(), member);
     thumbnail->setView(name, pictureLayout);
     add(thumbnail, kind, isOpen);
 }

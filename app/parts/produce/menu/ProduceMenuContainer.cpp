@@ -55,7 +55,7 @@ bool ProduceMenuContainer::init() {
 void ProduceMenuContainer::setupButton(const char* member, ProduceMenuContainerButton::eButtonType type,
                                        std::function<void()> action) {
     auto* const button = content()->getVariableAs<ProduceMenuContainerButton*>(member);
-    if (!button) return reportMissingMember(member);
+    if (!button) return reportMissingMember(content(), member);
     button->setButtonType(type);
     button->setHandler("_button", std::move(action));
 }
