@@ -155,7 +155,6 @@ struct Visit {
 inline const std::vector<Visit> ALL = {
     {"Title", nothing, "see _start; wait 1"},
     {"Home", nothing, "wait 1; press _decideBtn, _leftButton, _closeButton, _centerButton, 160 140 until gone HomeStartup"},
-    {"HomeRefresh", nothing, "scene Home; wait 1"},
     {"Novel", story, "wait 5"},
     {"Comic", comic},
     {"Battle", fourAgainstFive, "see skillNode; wait 1"},

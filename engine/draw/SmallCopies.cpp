@@ -50,7 +50,7 @@ void SmallCopies::make(const Texture* texture) {
     setLacking(texture, false);
     glBindTexture(GL_TEXTURE_2D, texture->glName());
     glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
 }  // namespace engine
