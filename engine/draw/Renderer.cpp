@@ -129,12 +129,14 @@ struct Item {
     bool quads = false;
     size_t first = 0, count = 0;
     Texture* texture = nullptr;
+    // Of the texture's small copies, or 0.
+    int copy = 0;
     ShaderState* state = nullptr;
     BlendMode blend = {};
 
     bool looksLike(const Item& o) const {
         return command < 0 && o.command < 0 && view == o.view && globalZ == o.globalZ && clip == o.clip && quads == o.quads &&
-               texture == o.texture && state == o.state && blend == o.blend;
+               texture == o.texture && copy == o.copy && state == o.state && blend == o.blend;
     }
 };
 
@@ -220,7 +222,7 @@ struct Renderer::State {
     void collectViews(const Scene* scene);
     void look(const View* through);
     bool isOutside(const Vertex* corners, size_t count) const;
-    bool isShrunk(const Vertex* quad, const Texture* texture) const;
+    int copyFor(const QuadVertex* quad, const Mat4& transform, const Texture* texture) const;
     void append(const QuadVertex* corners, size_t count, const Mat4& transform, bool quads, Item look);
 
     void makeObjects();
@@ -232,6 +234,7 @@ struct Renderer::State {
     void run(const Item& item, DrawCommand::Queue queue);
     void drawTriangles(const Item& item);
     void setVertices(const Item& item);
+    void chooseCopy(const Item& item, int copy);
     void setLook(const Item& item);
     void dropFrame();
 };
@@ -308,6 +311,8 @@ void Renderer::State::append(const QuadVertex* corners, size_t count, const Mat4
     // Under a texture everything is premultiplied, so "times own opacity" is done already.
     if (look.texture && look.blend.source == GL_SRC_ALPHA) look.blend.source = GL_ONE;
 
+    if (quads && look.texture && SmallCopies::areAllowed(look.texture)) look.copy = copyFor(corners, transform, look.texture);
+
     std::vector<Item>& items = passes[view->pass()].flat;
     const size_t step = quads ? 4 : count;
     for (size_t i = 0; i < count; i += step) {
@@ -322,8 +327,6 @@ void Renderer::State::append(const QuadVertex* corners, size_t count, const Mat4
             vertices.resize(first);
             continue;
         }
-        if (quads && look.texture && SmallCopies::isLacking(look.texture) && isShrunk(&vertices[first], look.texture))
-            SmallCopies::make(look.texture);
         if (joins) {
             last->count += step;
             continue;
@@ -350,16 +353,17 @@ bool Renderer::State::isOutside(const Vertex* corners, size_t count) const {
     return to.x <= clip.left || from.x >= clip.right || to.y <= clip.bottom || from.y >= clip.top;
 }
 
-// Whether the picture is drawn clearly smaller than it is, both ways: what is only squeezed lies about its detail.
-bool Renderer::State::isShrunk(const Vertex* quad, const Texture* texture) const {
+// 0 unless the picture is drawn clearly smaller than it is, both ways: what is only squeezed lies about its detail.
+int Renderer::State::copyFor(const QuadVertex* quad, const Mat4& transform, const Texture* texture) const {
     const float width = float(texture->pixelWidth()), height = float(texture->pixelHeight());
-    const float scale = view->pixelsAPoint * MAX_SHRINKING;
-    const auto isShort = [&](const Vertex& from, const Vertex& to) {
-        const Vec3 way = to.position - from.position;
-        const float x = (to.texCoord.x - from.texCoord.x) * width, y = (to.texCoord.y - from.texCoord.y) * height;
-        return (way.x * way.x + way.y * way.y) * scale * scale < x * x + y * y;
+    const auto shrinking = [&](const QuadVertex& from, const QuadVertex& to) {
+        const Vec3 way = transform.transformPoint(to.position) - transform.transformPoint(from.position);
+        const float shown = std::hypot(way.x, way.y) * view->pixelsAPoint;
+        const Vec2 part = to.texCoord - from.texCoord;
+        return shown > 0 ? std::hypot(part.x * width, part.y * height) / shown : 0;
     };
-    return scale > 0 && isShort(quad[0], quad[1]) && isShort(quad[0], quad[2]);
+    const float least = std::min(shrinking(quad[0], quad[1]), shrinking(quad[0], quad[2]));
+    return least > MAX_SHRINKING ? int(std::lround(std::log2(least))) : 0;
 }
 
 void Renderer::pushClip(const Rect& rect, const Mat4& transform) {
@@ -561,6 +565,7 @@ void Renderer::State::drawTriangles(const Item& item) {
         known.blend = true, known.blendMode = item.blend;
     }
     setVertices(item);
+    if (item.copy > 0) chooseCopy(item, item.copy);
     setLook(item);
     const size_t first = item.first - known.baseVertex;
     if (item.quads) {
@@ -569,8 +574,15 @@ void Renderer::State::drawTriangles(const Item& item) {
     } else {
         glDrawArrays(GL_TRIANGLES, int(first), int(item.count));
     }
+    // Others draw the texture, too, and expect it whole.
+    if (item.copy > 0) chooseCopy(item, 0);
     ++draws;
     drawnVertices += int(item.count);
+}
+
+void Renderer::State::chooseCopy(const Item& item, int copy) {
+    SmallCopies::choose(item.texture, copy);
+    known.texture = nullptr;
 }
 
 void Renderer::State::setVertices(const Item& item) {

@@ -1,7 +1,10 @@
 #include "engine/draw/SmallCopies.h"
 
-#include <GLES2/gl2.h>
+#include <GLES3/gl3.h>
 
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
 #include <vector>
 
 #include "engine/draw/Texture.h"
@@ -14,43 +17,39 @@ namespace {
 // A figure has as many. Backdrops are larger: they have few fine lines, and would take long.
 constexpr int MAX_PIXELS = 512 * 640;
 
+enum class Copies : uint8_t { FORBIDDEN, ALLOWED, MADE };
+
 // By GL name: small numbers, given anew after a texture's end.
-auto& lacking = *new std::vector<bool>;
+auto& copies = *new std::vector<Copies>;
 
-void setLacking(const Texture* texture, bool lacks) {
+Copies& copiesOf(const Texture* texture) {
     const size_t name = texture->glName();
-    if (name >= lacking.size()) lacking.resize(name + 1);
-    lacking[name] = lacks;
+    if (name >= copies.size()) copies.resize(name + 1);
+    return copies[name];
 }
-
-bool isPowerOfTwo(int side) { return (side & (side - 1)) == 0; }
 
 }  // namespace
 
 void SmallCopies::allow(const Texture* texture) {
-    // The first version has them only for such sides.
-    const int width = texture->pixelWidth(), height = texture->pixelHeight();
-    const bool isPossible = GlView::version() >= 3 || (isPowerOfTwo(width) && isPowerOfTwo(height));
-    setLacking(texture, isPossible && width * height <= MAX_PIXELS);
+    // The version before can't be told which copy to draw.
+    const bool isPossible = GlView::version() >= 3 && texture->pixelWidth() * texture->pixelHeight() <= MAX_PIXELS;
+    copiesOf(texture) = isPossible ? Copies::ALLOWED : Copies::FORBIDDEN;
 }
 
-void SmallCopies::forbid(const Texture* texture) {
-    setLacking(texture, false);
-    // Those that there are would show the old picture.
+void SmallCopies::forbid(const Texture* texture) { copiesOf(texture) = Copies::FORBIDDEN; }
+
+bool SmallCopies::areAllowed(const Texture* texture) { return copiesOf(texture) != Copies::FORBIDDEN; }
+
+void SmallCopies::choose(const Texture* texture, int copy) {
+    // It may have changed since it was to be drawn.
+    if (!areAllowed(texture)) copy = 0;
     glBindTexture(GL_TEXTURE_2D, texture->glName());
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-}
-
-bool SmallCopies::isLacking(const Texture* texture) {
-    const size_t name = texture->glName();
-    return name < lacking.size() && lacking[name];
-}
-
-void SmallCopies::make(const Texture* texture) {
-    setLacking(texture, false);
-    glBindTexture(GL_TEXTURE_2D, texture->glName());
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    if (copy > 0 && copiesOf(texture) == Copies::ALLOWED) {
+        glGenerateMipmap(GL_TEXTURE_2D);
+        copiesOf(texture) = Copies::MADE;
+    }
+    const int last = std::ilogb(float(std::min(texture->pixelWidth(), texture->pixelHeight())));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, std::min(copy, last));
 }
 
 }  // namespace engine

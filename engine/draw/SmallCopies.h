@@ -8,11 +8,12 @@ class Texture;
 // They are made when a picture is first drawn so, and take a third of its memory. One that changes gets none.
 class SmallCopies {
 public:
-    // Of textures, by their GL names.
     static void allow(const Texture* texture);
     static void forbid(const Texture* texture);
-    static bool isLacking(const Texture* texture);
-    static void make(const Texture* texture);
+    static bool areAllowed(const Texture* texture);
+    // What GL draws of the texture from now on: 1 is half as wide and high, 2 a quarter, and 0 the whole picture.
+    // Choosing between two copies at each pixel would cost a third more where no graphics card draws.
+    static void choose(const Texture* texture, int copy);
 };
 
 }  // namespace engine

@@ -71,6 +71,7 @@ void Texture::update(const void* pixels, int x, int y, int width, int height) {
     if (!_name) return;
     SmallCopies::forbid(this);
     const PixelFormatInfo& info = Image::formatInfo(_format);
+    glBindTexture(GL_TEXTURE_2D, _name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, info.format, info.type, pixels);
 }
