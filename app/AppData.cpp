@@ -5,6 +5,7 @@
 #include "app/api/ApiConfig.h"
 #include "app/api/DauRequest.h"
 #include "app/api/Screens.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceMemory.h"
 #include "app/parameter/user/Data.h"
@@ -137,7 +138,7 @@ void AppData::setTitleCcbiPath(const std::string& path) const { getUserKVS()->se
 
 std::string AppData::getTitleCcbiPath() const { return getUserKVS()->getStringForKey(KEY_TITLE_CCBI_PATH, ""); }
 
-void AppData::clearUserData() { parameter::user::Data::getInstance()->clear(); }
+void AppData::clearUserData() { player().clear(); }
 
 void AppData::forgetPlayer() {
     PlayerChoices::operator=({});
@@ -190,7 +191,7 @@ std::string AppData::validateUserName(const std::string& name) const {
         refuseName(localized(Localized::NAME_EMPTY));
     else if (StringUtil::length(stripped) > MAX_NAME_LENGTH)
         refuseName(format(localized(Localized::NAME_TOO_LONG), MAX_NAME_LENGTH));
-    else if (StringUtil::isIllegalCharExist(stripped) || parameter::master::Data::getInstance()->isNgWord(stripped))
+    else if (StringUtil::isIllegalCharExist(stripped) || rules().isNgWord(stripped))
         refuseName(localized(Localized::ILLEGAL_CHARACTER));
     else
         return stripped;
@@ -200,7 +201,7 @@ std::string AppData::validateUserName(const std::string& name) const {
 void AppData::checkLastHomeDate() {
     const int today = UnixTime::getInstance()->getLocalTime(false).tm_mday;
     if (getUserKVS()->getIntegerForKey(KEY_LAST_HOME_DATE, 0) == today) return;
-    parameter::user::Data::getInstance()->resetDailyQuestStageClearCount();
+    player().resetDailyQuestStageClearCount();
     getUserKVS()->setIntegerForKey(KEY_LAST_HOME_DATE, today);
 }
 
@@ -225,12 +226,10 @@ void AppData::reset() {
 
 // --- For the rules of a run.
 
-int parameter::getRunsToday(int32_t produceId) { return AppData::getInstance()->getProduceStartCountToday(produceId); }
+int parameter::getRunsToday(int32_t produceId) { return appData().getProduceStartCountToday(produceId); }
 
-void parameter::setRunsToday(int32_t produceId, int count) {
-    AppData::getInstance()->setProduceStartCountToday(produceId, count);
-}
+void parameter::setRunsToday(int32_t produceId, int count) { appData().setProduceStartCountToday(produceId, count); }
 
-void parameter::forgetSupporters() { AppData::getInstance()->produceSupporters.clear(); }
+void parameter::forgetSupporters() { appData().produceSupporters.clear(); }
 
 }  // namespace talvek

@@ -148,4 +148,6 @@ private:
     bool _dirtyBattleCharacterList = false;
 };
 
+inline AppData& appData() { return *AppData::getInstance(); }
+
 }  // namespace talvek

@@ -8,13 +8,12 @@
 namespace talvek {
 
 void AppVersionConv() {
-    AppData& appData = *AppData::getInstance();
     const std::string current = Platform::getInstance()->device()->getAppVersion();
-    const std::string last = appData.getLastAppVersion();
+    const std::string last = appData().getLastAppVersion();
     if (current == last) return;
     // Comics are kept in another form since then.
     if (!last.empty() && current == "1.9.0") FileUtils::removeDirectory(FileUtils::writablePath() + "Caches/comic/");
-    appData.applyLastAppVersion();
+    appData().applyLastAppVersion();
 }
 
 }  // namespace talvek

@@ -5,6 +5,7 @@
 #include "app/api/chat/ApiChat.h"
 #include "app/parameter/CharacterTalkData.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
@@ -16,23 +17,22 @@
 namespace talvek::parameter {
 
 void user::forgetAccount() {
-    Data& player = *Data::getInstance();
     // Who he is.
-    player.setAuthId(0, "", "");
-    player.name.clear();
-    player.birthday = 0;
+    player().setAuthId(0, "", "");
+    player().name.clear();
+    player().birthday = 0;
     // His place in the chat, whose server knows him by his id.
     parts::Chat::getInstance()->getClient()->leave();
     // His guild with its board, and whom he follows or has blocked.
-    player.clearGuildData();
-    static_cast<Follows&>(player) = {};
+    player().clearGuildData();
+    static_cast<Follows&>(player()) = {};
     // The comments that he liked.
-    localsave::CharacterTalkData::getInstance()->forget();
+    localsave::likedComments().forget();
     // What waits for him.
     GiftManager::getInstance()->reset();
     GiftManager::getInstance()->giftCount = 0;
     // His decks, what he chose last, and what he was offered.
-    AppData::getInstance()->forgetPlayer();
+    appData().forgetPlayer();
     // The run that he left off, and how far the tutorial had come.
     Produce::getInstance()->deleteFromSaveData();
     ProduceLocalSave::clearLocalSaveDeckFile();
@@ -46,7 +46,7 @@ void user::releaseRecords() {
     EventManager::getInstance()->themeEventInfo.reset();
     EventManager::getInstance()->championshipInfo.reset();
     Pvp::destroyInstance();
-    AppData::getInstance()->reset();
+    appData().reset();
 }
 
 }  // namespace talvek::parameter

@@ -62,7 +62,7 @@ void setUpSettings() {
     Settings::current().read(SETTINGS_FILE);
     setUpFiles();
     applySettings(Settings::current());
-    AppData::getInstance()->requestDAU();
+    appData().requestDAU();
 }
 
 // Whether the bytes begin like a TrueType or OpenType file.
@@ -126,7 +126,7 @@ void setUpAdvertising() {
 void countInstallation() {
     if (!AppData::getKVS()->getBoolForKey(KEY_LAUNCH_FIRST, true)) return;
     AppData::getKVS()->setBoolForKey(KEY_LAUNCH_FIRST, false);
-    AppData::getInstance()->incrementInstallCount();
+    appData().incrementInstallCount();
 }
 
 void setUpRooms() {
@@ -140,10 +140,10 @@ void setUpRooms() {
 }
 
 void setUpData() {
-    AppData::getInstance()->init();
+    appData().init();
     setUpAdvertising();
     countInstallation();
-    LayoutReader::setDataProvider([](const std::string& path) { return AppData::getInstance()->getFileDataCache(path, false); });
+    LayoutReader::setDataProvider([](const std::string& path) { return appData().getFileDataCache(path, false); });
 }
 
 void startGame() {
@@ -190,7 +190,7 @@ void GameApplication::didEnterBackground() {
     Audio::getInstance()->applicationDidEnterBackground();
     if (const RefPtr<scene::Base> running = dynamic_cast<scene::Base*>(engine.runningScene()))
         runOnEngineThread([running] { running->didEnterBackground(); });
-    AppData::getInstance()->requestDAU();
+    appData().requestDAU();
     AdwareManager::getInstance()->appDidEnterBackground();
     // The system may end the game from here on.
     parameter::localsave::waitForWriter();
@@ -203,7 +203,7 @@ void GameApplication::willEnterForeground() {
     engine.startLoop();
     Audio::getInstance()->applicationWillEnterForeground();
     api::DateGet::create()->request();
-    AppData::getInstance()->requestDAU();
+    appData().requestDAU();
     Fox::trackSession();
     AdwareManager::getInstance()->appWillEnterForeground();
 }

@@ -6,6 +6,7 @@
 #include "app/api/ApiSession.h"
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -169,7 +170,7 @@ void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::functi
     request->_onSuccess = [onSuccess](const std::string&, VariantValue& answer) {
         onSuccess();
         // Last, since the shop counts the gems itself: the balances also hold for an answer that it no longer waits for.
-        parameter::user::Data::getInstance()->setUserMoney(answer.asMap().at("um").asMap());
+        player().setUserMoney(answer.asMap().at("um").asMap());
         Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
     };
     // Not before the player has given up: a second try may succeed.
@@ -193,7 +194,7 @@ void connectData() {
     auto& outside = parameter::user::Data::s_outside;
     outside.clearGuildBoard = [] { parts::Chat::getInstance()->clearTag(parameter::ChatTag::GUILD); };
     outside.setPvpDefenseDeck = [](const std::vector<parameter::user::BattleCharacter*>& deck) {
-        AppData::getInstance()->setPvpDefenseDeck(deck);
+        appData().setPvpDefenseDeck(deck);
     };
 
     auto& screens = parameter::master::Event::s_screens;

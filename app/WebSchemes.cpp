@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -119,7 +120,7 @@ void changeScene(WebView* view, const URL& url) {
 void act(WebView* view, const URL& url) {
     const int id = numberOf(url, "id");
     if (url.path == "event") {
-        if (const auto* const event = parameter::master::Data::getInstance()->findEventByEventId(id)) event->action();
+        if (const auto* const event = rules().findEventByEventId(id)) event->action();
     } else if (url.path == "mission") {
         view->setVisible(false);
         parts::PopupMissionList::show(id, reply(view));
@@ -134,7 +135,7 @@ void tellData(WebView* view, const URL& url, const VariantValue& data) {
 
 void runCommand(WebView* view, const URL& url) {
     if (url.host == "getHttpRequestParam") return tellData(view, url, Api::getInstance()->_commonRequestForm());
-    if (url.host == "getInformations") return tellData(view, url, AppData::getInstance()->getInformations());
+    if (url.host == "getInformations") return tellData(view, url, appData().getInformations());
 
     void (*const command)(WebView*, const URL&) = url.host == "popup"        ? openPopup
                                                   : url.host == "transition" ? changeScene

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/scene/Arguments.h"
@@ -24,9 +25,6 @@ using scene::createArgument;
 
 constexpr int THEME_EVENT = 10, GUILD = 501, COURSE = 1, DECK_SIZE = 6, LEVEL = 30;
 constexpr int GACHA_TICKET = 1070001, TICKET_GACHA_TYPE = 5, DRAW_COUNT = 10, BOX_SIZE = 111;
-
-inline parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
-inline parameter::master::Data& rules() { return *parameter::master::Data::getInstance(); }
 
 inline RefCounted* nothing() { return nullptr; }
 

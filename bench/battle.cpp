@@ -2,6 +2,7 @@
 // what battles leave in memory. Run from the project's root.
 #include <benchmark/benchmark.h>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/parts/battle/BattleCharacter.h"
@@ -24,13 +25,12 @@ constexpr int EAGER_SKILL = 2006014;
 const std::vector<int> PARTY{100101, 100201, 100301, 100601}, ENEMIES{300101, 300201, 302801, 300301, 300401};
 
 void prepare() {
-    parameter::master::Data* const rules = parameter::master::Data::getInstance();
-    if (!rules->getCharacters().empty()) return;
+    if (!rules().getCharacters().empty()) return;
     FileUtils::setRoots(PACKAGE, "/tmp/talvek-bench");
     FileUtils::setSearchPaths({"assets/", ""});
-    rules->build(parameter::master::sampleTables());
+    rulesToBuild().build(parameter::master::sampleTables());
     register_node_loader();
-    parameter::user::Data::getInstance()->enabledAutoBattle(true, BattleType::QUEST);
+    player().enabledAutoBattle(true, BattleType::QUEST);
 }
 
 void frame() {
@@ -79,8 +79,7 @@ void Waiting(benchmark::State& state) {
     const auto argument = fourAgainstFive();
     if (state.range(0))
         for (const auto& side : {argument->party.members, argument->waveList[0].enemies})
-            for (const auto& entry : side)
-                entry->skills.push_back({parameter::master::Data::getInstance()->findSkill(EAGER_SKILL), 1, 9});
+            for (const auto& entry : side) entry->skills.push_back({rules().findSkill(EAGER_SKILL), 1, 9});
     Battle* const battle = open(argument);
     for (auto _ : state) {
         for (Battle::Fighter* const fighter : battle->_characters) fighter->_power.gauge = 0;

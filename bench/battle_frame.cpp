@@ -4,9 +4,10 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/3d/CharacterModel.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/scene/Arguments.h"
@@ -43,7 +44,7 @@ void loadWorld() {
         std::ifstream file(entry.path());
         tables[entry.path().stem()] = Json::valueFromStr(std::string((std::istreambuf_iterator<char>(file)), {}).c_str());
     }
-    parameter::master::Data::getInstance()->build(std::move(tables));
+    rulesToBuild().build(std::move(tables));
     register_node_loader();
     Bishamon::getInstance()->init();
 }
@@ -51,7 +52,7 @@ void loadWorld() {
 Battle::Entries entries(std::initializer_list<int> ids) {
     Battle::Entries list;
     for (const int id : ids) {
-        const parameter::user::BattleCharacter record(parameter::master::Data::getInstance()->findCharacterById(id), LEVEL);
+        const parameter::user::BattleCharacter record(rules().findCharacterById(id), LEVEL);
         list.push_back(std::make_shared<Battle::EntryCharacter>(record));
     }
     return list;
@@ -86,7 +87,7 @@ Battle& runningBattle() {
     Battle::Wave& wave = argument->waveList.emplace_back();
     wave.enemies = entries({300101, 300201, 300301, 300401, 300501});
     wave.background = "3d/models/bg/bg_qst01/bg_qst01_wave01_01.c3b";
-    parameter::user::Data::getInstance()->enabledAutoBattle(true, argument->battleType);
+    player().enabledAutoBattle(true, argument->battleType);
     Battle* const battle = make<Battle>();
     battle->setArgument(argument);
     Engine::getInstance()->replace(battle);

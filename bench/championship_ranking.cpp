@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "app/parameter/Stores.h"
 #include "app/parts/championship/ChampionshipRanking.h"
 #include "bench/GrownTables.h"
 #include "bench/Screens.h"
@@ -62,7 +63,7 @@ int main() {
     Engine::getInstance()->replace(Scene::create());
     Engine::getInstance()->frame(FRAME);
 
-    master::Data::getInstance()->build(master::sampleTables());
+    rulesToBuild().build(master::sampleTables());
 
     // Its own request goes nowhere.
     Api::getInstance()->_cipherKey = Api::getInstance()->_cipherIV = "0123456789012345";

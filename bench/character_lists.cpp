@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdio>
 #include <ctime>
+#include "app/parameter/Stores.h"
 #include "bench/GrownTables.h"
 
 #include "app/parameter/user/Data.h"
@@ -29,23 +30,21 @@ void pass() {
 }
 
 void own(int fighters, int runes) {
-    auto& player = *parameter::user::Data::getInstance();
-    const auto& tables = *parameter::master::Data::getInstance();
-    for (int id = int(player.battleCharacters.size()) + 1; id <= fighters; ++id) {
-        auto fighter = std::make_unique<parameter::user::BattleCharacter>(tables.findCharacterById(FIGHTER), 1 + id * 7 % 99);
+    for (int id = int(player().battleCharacters.size()) + 1; id <= fighters; ++id) {
+        auto fighter = std::make_unique<parameter::user::BattleCharacter>(rules().findCharacterById(FIGHTER), 1 + id * 7 % 99);
         fighter->userBattleCharacterId = id;
         fighter->experiencePoint = id * 37 % 1000;
         fighter->updateRank();
-        player.battleCharacters.push_back(std::move(fighter));
+        player().battleCharacters.push_back(std::move(fighter));
     }
-    for (int id = int(player.runes.size()) + 1; id <= runes; ++id) {
+    for (int id = int(player().runes.size()) + 1; id <= runes; ++id) {
         const auto rune = std::make_shared<parameter::user::Rune>();
         const int kind = id <= LISTED_RUNES ? 0 : id;
         rune->userRuneId = id;
-        rune->master = tables.findRuneById(FIRST_RUNE + kind % RUNE_TYPES);
+        rune->master = rules().findRuneById(FIRST_RUNE + kind % RUNE_TYPES);
         rune->positionNo = parameter::user::Rune::Position(1 + kind % parameter::user::Rune::POSITION_COUNT);
         rune->mainOption = {parameter::master::BattleStatusType(1), parameter::master::Rune::CalcType::FIXED, id};
-        player.runes.push_back(rune);
+        player().runes.push_back(rune);
     }
 }
 
@@ -91,7 +90,7 @@ void measure(const char* name, Scene* (*create)()) {
 
 int main() {
     if (!prepareScreens("character-lists")) return 1;
-    parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
+    rulesToBuild().build(parameter::master::sampleTables());
     for (const auto& [fighters, runes] : {std::pair(20, 20), std::pair(500, 2000)}) {
         own(fighters, runes);
         std::printf("%d fighters, %d runes\n", fighters, runes);

@@ -2,7 +2,7 @@
 // second model of a character beside the first.
 #include <benchmark/benchmark.h>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
 #include "engine/host/GlView.h"

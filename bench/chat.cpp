@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/chat/Chat.h"
 #include "bench/GrownTables.h"
@@ -50,7 +51,7 @@ void measure(int total) {
 
 int main() {
     if (!prepareScreens("chat")) return 1;
-    parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
+    rulesToBuild().build(parameter::master::sampleTables());
     Engine::getInstance()->replace(Scene::create());
     Engine::getInstance()->frame(FRAME);
     parts::Chat::getInstance()->show();

@@ -6,6 +6,7 @@
 #include <ctime>
 #include <fstream>
 
+#include "app/parameter/Stores.h"
 #include "app/parts/home/HomeHeader.h"
 #include "app/scene/home/Home.h"
 #include "bench/GrownTables.h"
@@ -81,7 +82,7 @@ Scene* createHome() {
 
 int main() {
     if (!prepareScreens("home")) return 1;
-    parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
+    rulesToBuild().build(parameter::master::sampleTables());
     UnixTime::getInstance()->initWithUnixTime(IN_THE_SAMPLES_TERM);
 
     measure("empty scene", Scene::create());

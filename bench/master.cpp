@@ -3,6 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "app/parameter/Stores.h"
 #include "bench/GrownTables.h"
 
 using namespace talvek;
@@ -30,22 +31,21 @@ void build(benchmark::State& state) {
         state.PauseTiming();
         Data::Tables tables = grownTables();
         state.ResumeTiming();
-        Data::getInstance()->build(std::move(tables));
+        rulesToBuild().build(std::move(tables));
     }
 }
 
 void findById(benchmark::State& state) {
     if (grownTables().empty()) return state.SkipWithError("no tables in sample/tables");
-    Data* const data = Data::getInstance();
-    data->build(Data::Tables(grownTables()));
+    rulesToBuild().build(Data::Tables(grownTables()));
     std::vector<int32_t> itemIds, characterIds;
     for (const VariantValue& row : grownTables().at("mItem").asVector()) itemIds.push_back(row.asMap().at("itemId").asInt());
     for (const VariantValue& row : grownTables().at("mCharacter").asVector())
         characterIds.push_back(row.asMap().at("characterId").asInt());
     size_t i = 0;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(data->findItemById(itemIds[i % itemIds.size()]));
-        benchmark::DoNotOptimize(data->findCharacterById(characterIds[i % characterIds.size()]));
+        benchmark::DoNotOptimize(rules().findItemById(itemIds[i % itemIds.size()]));
+        benchmark::DoNotOptimize(rules().findCharacterById(characterIds[i % characterIds.size()]));
         i += 7;
     }
 }

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "app/parameter/Stores.h"
 #include "app/parts/mission/PopupMissionList.h"
 #include "bench/GrownTables.h"
 #include "bench/Screens.h"
@@ -33,14 +34,14 @@ void buildTables(int rows) {
                                          {"rewardGroupId", REWARD},
                                          {"quota", QUOTA}});
     tables["mBasicMission"] = std::move(missions);
-    master::Data::getInstance()->build(std::move(tables));
+    rulesToBuild().build(std::move(tables));
 }
 
 parts::PopupMissionList::Groups answer() {
     parts::PopupMissionList::Groups groups;
     auto& group = *groups.emplace_back(std::make_unique<parameter::BasicMissionGroup>());
-    group.master = master::Data::getInstance()->findBasicMissionGroup(GROUP);
-    for (const auto* const mission : master::Data::getInstance()->getBasicMissionPtrList(GROUP)) {
+    group.master = rules().findBasicMissionGroup(GROUP);
+    for (const auto* const mission : rules().getBasicMissionPtrList(GROUP)) {
         const int count = mission->basicMissionId % (QUOTA + 1);
         group.missions.push_back({mission, count, count == QUOTA, false});
     }

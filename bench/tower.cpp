@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "app/parameter/Stores.h"
 #include "app/parts/tower/TowerMap.h"
 #include "bench/GrownTables.h"
 #include "bench/Screens.h"
@@ -58,7 +59,7 @@ int removeHiddenFloors(parts::TowerMap* map) {
 
 int main() {
     if (!prepareScreens("tower")) return 1;
-    parameter::master::Data::getInstance()->build(parameter::master::sampleTables());
+    rulesToBuild().build(parameter::master::sampleTables());
     UnixTime::getInstance()->initWithUnixTime(IN_THE_SAMPLES_TERM);
 
     const auto quests = tower::Quest::createRunning();

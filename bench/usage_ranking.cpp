@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "app/parameter/Stores.h"
 #include "app/parts/quest/ranking/UsageRankingList.h"
 #include "bench/GrownTables.h"
 #include "bench/Screens.h"
@@ -62,7 +63,7 @@ int main() {
     Engine::getInstance()->replace(Scene::create());
     Engine::getInstance()->frame(FRAME);
 
-    master::Data::getInstance()->build(master::sampleTables());
+    rulesToBuild().build(master::sampleTables());
 
     double worst = 0;
     for (const auto type : {PopupRanking::Type::Character, PopupRanking::Type::Skill}) {

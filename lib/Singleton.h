@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <mutex>
 #include <new>
 
@@ -22,6 +23,7 @@ template <class T>
 class Singleton final : public SingletonBase {
 public:
     T* get() {
+        if (T* const object = _object.load(std::memory_order_acquire)) return object;
         const std::lock_guard lock(_mutex);
         if (!_object) {
             _object = new (std::nothrow) T;
@@ -33,15 +35,14 @@ public:
         T* object;
         {
             const std::lock_guard lock(_mutex);
-            object = _object;
-            _object = nullptr;
+            object = _object.exchange(nullptr);
         }
         delete object;
     }
 
 private:
     std::mutex _mutex;
-    T* _object = nullptr;
+    std::atomic<T*> _object{nullptr};
 };
 
 }  // namespace talvek

@@ -2,6 +2,7 @@
 
 #include "app/api/ApiConfig.h"
 #include "app/api/StartupFlow.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/host/Jni.h"
 #include "engine/net/HttpClient.h"
@@ -38,7 +39,7 @@ void SampleServerTest::SetUp() {
     api::screens.show = [this](const api::Notice& notice) { notices.push_back(notice); };
 
     parameter::user::Data::s_credentialKey = "01234567890123456789012345678901";
-    parameter::user::Data::getInstance()->setAuthId(0, "", "");
+    player().setAuthId(0, "", "");
     const auto flow = api::StartupFlow::create();
     bool isHome = false;
     flow->registerUser([&] { flow->authorize([&] { download([&] { flow->homeBefore([&] { isHome = true; }); }); }); });
@@ -47,7 +48,7 @@ void SampleServerTest::SetUp() {
 
 void SampleServerTest::TearDown() {
     api::screens = {};
-    parameter::user::Data::getInstance()->setAuthId(0, "", "");
+    player().setAuthId(0, "", "");
 }
 
 void SampleServerTest::download(const std::function<void()>& onFinish) {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "app/3d/LayeredScene.h"
 #include "app/parameter/produce/Produce.h"
-#include "app/scene/LayeredScene.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/cc/BuilderNode.h"

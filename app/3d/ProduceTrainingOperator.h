@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "engine/scene/SceneNode.h"
 
 namespace talvek {

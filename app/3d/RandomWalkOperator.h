@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 
 namespace talvek {
 

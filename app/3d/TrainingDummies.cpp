@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "lib/Geometry.h"
 #include "lib/cc/graphics/EffectSprite3D.h"
 

@@ -10,6 +10,7 @@
 #include "app/api/ApiUtil.h"
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
@@ -68,8 +69,8 @@ enum PopupType { RETRY = 3, HOME = 4, TITLE = 5 };
 
 VariantMap commonForm() {
     const Device& device = *Platform::getInstance()->device();
-    const auto& auth = parameter::user::Data::getInstance()->auth;
-    const AppData::CommonApiResponse common = AppData::getInstance()->getCommonApiResponse();
+    const auto& auth = player().auth;
+    const AppData::CommonApiResponse common = appData().getCommonApiResponse();
     return {
         {"av", device.getAppVersion()},
         {"l", "ja"},
@@ -86,7 +87,7 @@ VariantMap commonForm() {
 }
 
 void keepToken(const VariantMap& response) {
-    if (response.has("t")) AppData::getInstance()->setRequestToken(response.at("t").asString());
+    if (response.has("t")) appData().setRequestToken(response.at("t").asString());
 }
 
 void forgetPopupListeners() { Engine::getInstance()->dispatcher()->removeAll(EVENT_ERROR_POPUP_CLOSE); }
@@ -98,9 +99,9 @@ bool handleResponse(const std::string&, VariantValue& response, int) {
     keepToken(map);
     for (const VariantValue& entry : map.at("asm").asVector()) {
         const VariantMap& mission = entry.asMap();
-        parameter::user::Data::getInstance()->updateStoryMission(mission.at("smgi").asInt(), mission.at("smi").asInt());
+        player().updateStoryMission(mission.at("smgi").asInt(), mission.at("smi").asInt());
     }
-    if (map.has("npgl")) AppData::getInstance()->setAppealGoodsParams(map.at("npgl").asVector());
+    if (map.has("npgl")) appData().setAppealGoodsParams(map.at("npgl").asVector());
     return false;
 }
 
@@ -194,7 +195,7 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
         }
         case MAINTENANCE:
             return {title, message, {Notice::closeButton()}, [] {
-                        AppData::getInstance()->suspendAssetBundle();
+                        appData().suspendAssetBundle();
                         call(screens.goToTitle);
                         forgetPopupListeners();
                     }};

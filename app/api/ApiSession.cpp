@@ -1,6 +1,7 @@
 #include "app/api/ApiSession.h"
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "lib/UnixTime.h"
 
@@ -11,7 +12,7 @@ void DateGet::request() {
     _onSuccess = [](const std::string&, VariantValue& response) {
         const VariantMap& map = response.asMap();
         if (map.has("nowDate")) UnixTime::getInstance()->initWithUnixTime(map.at("nowDate").asLong());
-        AppData::getInstance()->setTitleCcbiPath(map.at("titleCcbiPath").asString());
+        appData().setTitleCcbiPath(map.at("titleCcbiPath").asString());
     };
     _onFailure = [this](const std::string&, VariantValue&, int) { _skipErrorHandler = true; };
     ApiHttp::request("date/get", VariantMap());
@@ -25,11 +26,10 @@ void FunctionMaintenanceCheck::request(const std::string& apiName, const std::fu
 void HomeBefore::request(const std::function<void()>& callback) {
     _onSuccess = [callback](const std::string&, VariantValue& response) {
         const VariantMap& map = response.asMap();
-        AppData& appData = *AppData::getInstance();
-        parameter::user::Data::getInstance()->todaysFollowReleaseCount = map.at("todaysFollowReleaseCount").asInt();
-        if (map.has("goods")) appData.setSpecialGoodsParam(map.at("goods").asMap());
-        if (map.has("purchasableGoodsList")) appData.setAppealGoodsParams(map.at("purchasableGoodsList").asVector());
-        if (map.has("homePopups")) appData.setHomePopup(map.at("homePopups").asVector());
+        player().todaysFollowReleaseCount = map.at("todaysFollowReleaseCount").asInt();
+        if (map.has("goods")) appData().setSpecialGoodsParam(map.at("goods").asMap());
+        if (map.has("purchasableGoodsList")) appData().setAppealGoodsParams(map.at("purchasableGoodsList").asVector());
+        if (map.has("homePopups")) appData().setHomePopup(map.at("homePopups").asVector());
         call(callback);
     };
     ApiHttp::request("home/before", VariantMap());

@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/api/Screens.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Api/Api.h"
 #include "lib/Assert.h"
@@ -37,11 +38,9 @@ bool isComplete(const VariantMap& account) {
 }
 
 void takeOver(const VariantMap& account) {
-    AppData& appData = *AppData::getInstance();
-    appData.clearUserData();
-    parameter::user::Data::getInstance()->setAuthId(account.at("userId").asLong(), account.at("uuid").asString(),
-                                                    account.at("signature").asString());
-    appData.setDeviceID(account.at("deviceId").asString());
+    appData().clearUserData();
+    player().setAuthId(account.at("userId").asLong(), account.at("uuid").asString(), account.at("signature").asString());
+    appData().setDeviceID(account.at("deviceId").asString());
     call(screens.skipTutorial);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parameter/user/Data.h"
@@ -16,12 +17,8 @@ constexpr int PRODUCE_DECK_SIZE = 6;
 
 using parameter::master::Skill;
 using parameter::user::BattleCharacter;
-using parameter::user::BattleCharacterLog;
-using parameter::user::BattleCharacterSkill;
 using parameter::user::ProduceCharacter;
 using parameter::user::Rune;
-
-const parameter::master::Data& masterData() { return *parameter::master::Data::getInstance(); }
 
 void readOption(const VariantMap& map, const char* statusType, const char* calcType, const char* value, Rune::Option& option) {
     option.battleStatusType = parameter::master::BattleStatusType(map.at(statusType).asInt());
@@ -31,8 +28,8 @@ void readOption(const VariantMap& map, const char* statusType, const char* calcT
 
 // Answers leave the leader skill out: it comes from the character.
 void addLeaderSkill(BattleCharacter& character) {
-    for (const auto* row : masterData().findDefaultSkillList(character.master->characterId)) {
-        const Skill* const skill = masterData().findSkill(row->skillId);
+    for (const auto* row : rules().findDefaultSkillList(character.master->characterId)) {
+        const Skill* const skill = rules().findSkill(row->skillId);
         if (!skill || skill->skillType != Skill::TYPE_LEADER) continue;
         character.skills.push_back({skill, row->skillLevel, 0});
         return;
@@ -42,7 +39,7 @@ void addLeaderSkill(BattleCharacter& character) {
 void addSkills(const VariantVector& list, BattleCharacter& character) {
     for (const VariantValue& entry : list) {
         const VariantMap& map = entry.asMap();
-        const Skill* const skill = masterData().findSkill(map.at("si").asInt());
+        const Skill* const skill = rules().findSkill(map.at("si").asInt());
         if (!skill) continue;
         character.skills.push_back({skill, map.at("sl").asInt(), map.at("sst").asInt()});
     }
@@ -57,7 +54,7 @@ void setOwnerOf(Character& character, Owner owner, typename Character::OwnerType
 
 // The run that made the character, with the party's members as texts.
 void readLog(const VariantMap& map, BattleCharacter& character) {
-    character.produce = masterData().findProduceByProduceId(map.at("pi").asInt());
+    character.produce = rules().findProduceByProduceId(map.at("pi").asInt());
     for (int slot = 1; slot <= PRODUCE_DECK_SIZE; ++slot) {
         const VariantValue& member = map.at(format("pc%d", slot));
         if (!member.isNull()) character.produceDeck.emplace_back(member.asString(), slot);
@@ -88,7 +85,7 @@ void ApiUtil::setBool(const VariantMap& map, const char* key, bool* target) {
     if (map.has(key)) *target = map.at(key).asBool();
 }
 
-Owner Owner::player() { return {parameter::user::Data::getInstance()->auth.userId}; }
+Owner Owner::player() { return {parameter::player().auth.userId}; }
 
 void ApiUtil::setOwner(BattleCharacter& fighter, Owner owner) { setOwnerOf(fighter, owner, BattleCharacter::SUPPORTER_OR_ENEMY); }
 
@@ -109,7 +106,7 @@ std::unique_ptr<ProduceCharacter> ApiUtil::convertToProduceCharacter(const Varia
 std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const VariantMap& map, Owner owner) {
     auto character = std::make_unique<BattleCharacter>();
     // The statuses are the server's, so nothing is computed from the master character.
-    character->master = masterData().findCharacterById(map.at("ci").asInt());
+    character->master = rules().findCharacterById(map.at("ci").asInt());
     if (!character->master) return nullptr;
     setString(map, "un", &character->userName);
     setInt64(map, "ui", &owner.userId);
@@ -138,7 +135,7 @@ std::unique_ptr<Rune> ApiUtil::convertToRune(const VariantMap& map, Owner owner)
     auto rune = std::make_unique<Rune>();
     setOwner(*rune, owner);
     setInt64(map, "uri", &rune->userRuneId);
-    rune->master = masterData().findRuneById(map.at("ri").asInt());
+    rune->master = rules().findRuneById(map.at("ri").asInt());
     if (!rune->master) return nullptr;
     rune->positionNo = Rune::Position(map.at("pn").asInt());
     rune->plusCount = map.at("pc").asInt();
@@ -163,7 +160,7 @@ std::vector<std::shared_ptr<Rune>> ApiUtil::convertToRunes(const VariantVector& 
 
 std::vector<const parameter::user::FollowUser*> ApiUtil::findFollowUsers(const VariantVector& userIds) {
     std::vector<const parameter::user::FollowUser*> found;
-    for (const auto& user : parameter::user::Data::getInstance()->followUsers) {
+    for (const auto& user : player().followUsers) {
         const bool isListed =
             std::any_of(userIds.begin(), userIds.end(), [&user](const VariantValue& id) { return id.asLong() == user.userId; });
         if (isListed) found.push_back(&user);

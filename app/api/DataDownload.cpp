@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Work.h"
@@ -126,7 +127,7 @@ DataDownload::DataDownload() {
 }
 
 void DataDownload::request() {
-    AppData::getInstance()->setMasterDataVersion(readVersion());
+    appData().setMasterDataVersion(readVersion());
     ApiHttp::request("data/download/", VariantMap());
 }
 
@@ -141,7 +142,7 @@ void DataDownload::clearCachedDB() {
 void DataDownload::loadCachedDB() {
     Data::Tables tables;
     addCachedTables(tables);
-    Data::getInstance()->build(std::move(tables));
+    rulesToBuild().build(std::move(tables));
     Audio::getInstance()->loadSEPackage("sound/se/system-se.acb");
 }
 
@@ -174,21 +175,21 @@ DataDownload::Result DataDownload::read(std::vector<uint8_t>&& body) {
 }
 
 bool DataDownload::build(const std::vector<Table>& master, const std::vector<Table>& user) {
-    Data::Tables rules;
-    for (const Table& table : master) rules[std::string(table.name)] = std::string(table.packed);
+    Data::Tables tables;
+    for (const Table& table : master) tables[std::string(table.name)] = std::string(table.packed);
     // What changed on the server since the lost version comes only with a whole download.
-    if (!addCachedTables(rules) || !ASSERTED(!rules.empty())) return FileUtils::removeFile(versionPath()), false;
+    if (!addCachedTables(tables) || !ASSERTED(!tables.empty())) return FileUtils::removeFile(versionPath()), false;
     std::string list;
-    for (const auto& [name, rows] : rules) list += StringUtil::encodeHexString(name) + '\n';
+    for (const auto& [name, rows] : tables) list += StringUtil::encodeHexString(name) + '\n';
 
     // The device keeps them while the store is filled.
     std::thread writer([&] {
         for (const Table& table : master) store(table);
     });
-    Data::getInstance()->build(std::move(rules));
+    rulesToBuild().build(std::move(tables));
     parameter::user::Data::Tables own;
     for (const Table& table : user) own[std::string(table.name)] = unpack(table);
-    const bool isComplete = parameter::user::Data::getInstance()->build(std::move(own));
+    const bool isComplete = player().build(std::move(own));
     writer.join();
     FastFileIO::write(listPath(), list.data(), list.size());
     return isComplete;
@@ -218,23 +219,23 @@ void DataDownload::retryWriteFile() {
 // --- Engine thread.
 
 void DataDownload::finish(Result& result) {
-    AppData& appData = *AppData::getInstance();
     const VariantMap& response = result.response.asMap();
-    if (response.has("t")) appData.setRequestToken(response.at("t").asString());
+    if (response.has("t")) appData().setRequestToken(response.at("t").asString());
     if (result.code != STATUS_OK) return fail(result.response, result.code);
 
     s_isDue = false;
-    appData.setMasterDataVersion(response.at("mmdv").asInt());
-    appData.setChatChannel(response.at("defaultChannel").asInt(), StringUtil::split(response.at("channelGroup").asString(), ','));
+    appData().setMasterDataVersion(response.at("mmdv").asInt());
+    appData().setChatChannel(response.at("defaultChannel").asInt(),
+                             StringUtil::split(response.at("channelGroup").asString(), ','));
     VariantValue nothing;
     call(_onSuccess, "", nothing);
 }
 
 void DataDownload::fail(VariantValue& response, int code) {
     // The tables on the device were damaged: now all of them are asked for.
-    const bool wasDamaged = code == CODE_NO_RESPONSE && AppData::getInstance()->getCommonApiResponse().masterDataVersion != 0;
+    const bool wasDamaged = code == CODE_NO_RESPONSE && appData().getCommonApiResponse().masterDataVersion != 0;
     if (wasDamaged && readVersion() == 0) {
-        AppData::getInstance()->setMasterDataVersion(0);
+        appData().setMasterDataVersion(0);
         return retry();
     }
     // After a refusal the owner asks again; if the popup did too, two downloads would fill the stores at once.

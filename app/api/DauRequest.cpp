@@ -1,5 +1,6 @@
 #include "app/api/DauRequest.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/net/HttpClient.h"
 #include "lib/cc/json/Json.h"
@@ -13,7 +14,7 @@ std::string quoted(const std::string& text) { return Json::strFromValue(text, fa
 }  // namespace
 
 std::string DauRequest::getJSONParams(int os, const std::string& deviceId) {
-    const std::string userId = std::to_string(parameter::user::Data::getInstance()->auth.userId);
+    const std::string userId = std::to_string(player().auth.userId);
     return "{\"aid\":" + quoted(AdvertisingIdentifier::getInstance()->getUUID()) + ",\"uid\":" + userId +
            ",\"did\":" + quoted(deviceId) + ",\"os\":" + std::to_string(os) + "}";
 }

@@ -5,6 +5,7 @@
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/scene/Engine.h"
 #include "lib/Localized.h"
@@ -18,16 +19,13 @@ constexpr int CODE_MAINTENANCE = 1000;
 constexpr auto DISK_IS_FULL = "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.";
 
 void applyRegistration(const VariantMap& response) {
-    AppData& appData = *AppData::getInstance();
-    parameter::user::Data::getInstance()->setAuthId(response.at("userId").asLong(), response.at("uuid").asString(),
-                                                    response.at("signature").asString());
-    appData.setDeviceID(response.at("deviceId").asString());
-    if (response.at("tutorialSkipFlag").asBool()) appData.applySkipTutorial();
+    player().setAuthId(response.at("userId").asLong(), response.at("uuid").asString(), response.at("signature").asString());
+    appData().setDeviceID(response.at("deviceId").asString());
+    if (response.at("tutorialSkipFlag").asBool()) appData().applySkipTutorial();
 }
 
 void applySession(const VariantMap& response) {
-    parameter::user::Data::getInstance()->setSession(response.at("sessionKey").asString(),
-                                                     response.at("expireDatetime").asString());
+    player().setSession(response.at("sessionKey").asString(), response.at("expireDatetime").asString());
     if (response.has("nowDate")) UnixTime::getInstance()->initWithUnixTime(response.at("nowDate").asLong());
 }
 
@@ -43,7 +41,7 @@ void StartupFlow::checkVersion(const std::function<void(bool isReview)>& callbac
 }
 
 void StartupFlow::registerUser(const Callback& callback) const {
-    if (parameter::user::Data::getInstance()->readAuthId()) return call(callback);
+    if (player().readAuthId()) return call(callback);
     User* const request = User::create();
     request->_onSuccess = [callback](const std::string&, VariantValue& response) {
         applyRegistration(response.asMap());
@@ -62,7 +60,7 @@ void StartupFlow::authorize(const Callback& callback) const {
         call(screens.showMessage, "운영팀의 메시지 수신", message.asString(), callback);
     };
     handleFailures(request);
-    const auto& auth = parameter::user::Data::getInstance()->auth;
+    const auto& auth = player().auth;
     request->auth(auth.userId, auth.uuid, auth.signature);
 }
 

@@ -39,7 +39,7 @@ AssetBundle* AssetUpdates::createAssetBundle(const std::string& path, const std:
     bundle->_onFinished = [this, bundle, onFinished, releaseWhenDone] {
         const RefPtr<AssetBundle> kept(bundle);
         // A package has a version of its own.
-        if (!releaseWhenDone) AppData::getInstance()->setResourceVersion(std::strtoll(bundle->getVersion().c_str(), nullptr, 10));
+        if (!releaseWhenDone) appData().setResourceVersion(std::strtoll(bundle->getVersion().c_str(), nullptr, 10));
         call(onFinished, 0ull);
         if (!releaseWhenDone) _subAssetPackages.insert(bundle->getSubPackages().begin(), bundle->getSubPackages().end());
         if (_assetBundle == bundle) _assetBundle = nullptr;

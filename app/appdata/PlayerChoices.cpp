@@ -1,5 +1,6 @@
 #include "app/appdata/PlayerChoices.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/LocalStorage.h"
@@ -28,8 +29,7 @@ const parameter::master::QuestStage* find(const ByteBuffer& data) {
     if (data.size() < STAGE_SIZE) return nullptr;
     uint64_t value = 0;
     for (int i = 0; i < STAGE_SIZE; ++i) value |= uint64_t(data.bytes()[i]) << 8 * i;
-    return parameter::master::Data::getInstance()->findQuestStage(int32_t(value), parameter::DifficultyType(value >> 48),
-                                                                  uint16_t(value >> 32));
+    return rules().findQuestStage(int32_t(value), parameter::DifficultyType(value >> 48), uint16_t(value >> 32));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
@@ -38,11 +39,10 @@ std::vector<PvpDecks::DeckIds>& PvpDecks::deckIds() {
 }
 
 std::vector<PvpDecks::Deck> PvpDecks::loadPvpDeckList() {
-    const parameter::user::Data& data = *parameter::user::Data::getInstance();
     std::vector<Deck> decks;
     for (const DeckIds& ids : deckIds()) {
         decks.emplace_back();
-        for (const int64_t id : ids) decks.back().push_back(id > 0 ? data.findBattleCharacterById(id) : nullptr);
+        for (const int64_t id : ids) decks.back().push_back(id > 0 ? player().findBattleCharacterById(id) : nullptr);
     }
     return decks;
 }

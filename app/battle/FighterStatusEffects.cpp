@@ -3,6 +3,7 @@
 #include "app/battle/FighterState.h"
 #include "app/battle/Lists.h"
 #include "app/battle/Numbers.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/Assert.h"
 #include "lib/Korean.h"
@@ -241,7 +242,7 @@ void FighterState::addImmunityCategoryUnit(StatusType type, const std::string& l
 
 void FighterState::setupLuaEnvironment(LuaEngine* lua) {
     for (int type = 0; type < static_cast<int>(StatusType::NUM); ++type) {
-        const MasterEffect* const effect = parameter::master::Data::getInstance()->findStatusEffectByType(type);
+        const MasterEffect* const effect = rules().findStatusEffectByType(type);
         if (effect && !effect->label.empty()) lua->setGlobal(effect->name, type);
     }
 }

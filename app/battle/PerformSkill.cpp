@@ -1,6 +1,7 @@
 #include "app/battle/PerformSkill.h"
 
 #include "app/battle/Lists.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/lua/LuaEngine.h"
 
@@ -25,8 +26,7 @@ void PerformSkill::correct(CorrectionType type, const std::function<void(float)>
 
 std::vector<const parameter::master::SkillCorrection*> PerformSkill::findCorrections(int skillId, int level,
                                                                                      CorrectionType type) {
-    return parameter::master::Data::getInstance()->findSkillCorrections(
-        skillId, level, static_cast<parameter::master::SkillCorrection::EffectType>(type));
+    return rules().findSkillCorrections(skillId, level, static_cast<parameter::master::SkillCorrection::EffectType>(type));
 }
 
 }  // namespace talvek::battle

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/battle/Lists.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::battle {
@@ -179,7 +180,7 @@ bool tryImmunity(FighterState& target, StatusType type) {
 
 bool tryStatusEffect(FighterState& performer, FighterState& target, const PerformSkill* performance, StatusType type, int turns,
                      float value, HitTestPolicy policy) {
-    const auto* const master = parameter::master::Data::getInstance()->findStatusEffectByType(static_cast<int>(type));
+    const auto* const master = rules().findStatusEffectByType(static_cast<int>(type));
     if (!master) return false;
     if (type == StatusType::SHIELD && performance)
         performance->correct(PerformSkill::CorrectionType::SHIELD, [&value](float rate) { value += value * rate; });

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/parameter/BattleType.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -85,9 +86,8 @@ void addDigits(std::vector<std::string>& paths, const std::vector<int>& digits, 
 
 // The character that an awakening item is for, or null.
 const Character* awakenedCharacter(const Item* item, const CharacterAwaken*& awaken) {
-    const Data* const data = Data::getInstance();
-    awaken = item->purposeType == Item::PurposeType::AWAKENING ? data->findCharacterAwaken(item->itemId) : nullptr;
-    return awaken ? data->findCharacterById(awaken->awakenLimitCharacterId) : nullptr;
+    awaken = item->purposeType == Item::PurposeType::AWAKENING ? rules().findCharacterAwaken(item->itemId) : nullptr;
+    return awaken ? rules().findCharacterById(awaken->awakenLimitCharacterId) : nullptr;
 }
 
 }  // namespace
@@ -136,7 +136,7 @@ std::string getBattleCharacterFrameSpritePath(ElementType element, int totalRank
     static constexpr const char* FRAMES[] = {"silver", "silver", "silver",  "silver", "gold",
                                              "gold",   "gold",   "rainbow", "rainbow"};
     static constexpr const char* LETTERS[] = {"r", "b", "g", "y", "e"};
-    const ProduceTotalRank* const totalRank = Data::getInstance()->findProduceTotalRank(totalRankId);
+    const ProduceTotalRank* const totalRank = rules().findProduceTotalRank(totalRankId);
     std::string frame = totalRank ? nth(FRAMES, totalRank->rankInitialId) : "";
     if (!ASSERTED(!frame.empty())) frame = FRAMES[0];
     const std::string letter = nth(LETTERS, element);

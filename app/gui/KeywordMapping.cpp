@@ -1,5 +1,6 @@
 #include "app/gui/KeywordMapping.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/CharacterTables.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -21,7 +22,7 @@ constexpr struct {
 
 void declare_keyword_mapping() {
     LabelUtil::setTagStringConvert([](std::u16string& content) {
-        if (content == u"UserName") utf8ToUtf16(parameter::user::Data::getInstance()->name, content);
+        if (content == u"UserName") utf8ToUtf16(player().name, content);
     });
 }
 
@@ -30,7 +31,7 @@ void putHeroNames(std::string& text) {
     StringUtil::replace(text, "vez ", "vez가 ");
     for (const auto& [keyword, characterId] : HEROES) {
         if (text.find(keyword) == std::string::npos) continue;
-        const auto* const hero = parameter::master::Data::getInstance()->findCharacterById(characterId);
+        const auto* const hero = rules().findCharacterById(characterId);
         if (hero && hero->characterGroup) putWord(text, keyword, hero->characterGroup->nickname);
     }
 }

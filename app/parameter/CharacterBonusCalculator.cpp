@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "lib/StringUtil.h"
@@ -17,7 +18,7 @@ const Row* findLast(const std::vector<Row>& rows, Test test) {
 }
 
 const master::ProduceBattleStatusRank* findStatusRank(master::BattleStatusType type, float value) {
-    return findLast(master::Data::getInstance()->getProduceBattleStatusRanks(),
+    return findLast(rules().getProduceBattleStatusRanks(),
                     [=](const auto& row) { return row.battleStatusType == type && row.minValue <= value; });
 }
 
@@ -36,25 +37,24 @@ bool CharacterBonusCalculator::getProduceBattleStatusRank(master::BattleStatusTy
 
 bool CharacterBonusCalculator::getMinProduceBattleStatusRank(master::BattleStatusType type,
                                                              master::ProduceBattleStatusRank* rank) {
-    const auto& rows = master::Data::getInstance()->getProduceBattleStatusRanks();
+    const auto& rows = rules().getProduceBattleStatusRanks();
     return copyTo(rank, master::findFirst(rows, [=](const auto& row) { return row.battleStatusType == type; }));
 }
 
 int32_t CharacterBonusCalculator::getMaxProduceBattleStatusValue(master::BattleStatusType type) {
-    const VariantValue text = master::Data::getInstance()->getConfigValue(master::Config::Type::MAX_PRODUCE_BATTLE_STATUSES);
+    const VariantValue text = rules().getConfigValue(master::Config::Type::MAX_PRODUCE_BATTLE_STATUSES);
     const std::vector<int> values = StringUtil::splitToInt(text.asString(), ',');
     const size_t index = size_t(type) - 1;
     return index < values.size() ? values[index] : 0;
 }
 
 bool CharacterBonusCalculator::getProduceTotalRank(int32_t points, master::ProduceTotalRank* rank) {
-    const auto& rows = master::Data::getInstance()->getProduceTotalRanks();
+    const auto& rows = rules().getProduceTotalRanks();
     return copyTo(rank, findLast(rows, [=](const auto& row) { return row.minAssessmentPoint <= points; }));
 }
 
 int32_t CharacterBonusCalculator::getEvaluationPoint(const user::BattleCharacterData* character) {
     using master::BattleStatusType;
-    const master::Data* data = master::Data::getInstance();
     int32_t points = 0;
     for (int type = int(BattleStatusType::HP); type <= int(BattleStatusType::EFFECT_HIT_RATE); ++type) {
         const BattleStatusType status = BattleStatusType(type);
@@ -63,19 +63,19 @@ int32_t CharacterBonusCalculator::getEvaluationPoint(const user::BattleCharacter
     }
     for (const user::BattleCharacterSkill& entry : character->skills)
         if (entry.skill && entry.skill->skillType != master::Skill::TYPE_LEADER)
-            points += data->findSkillAssessmentPoint(entry.skill->skillId, entry.skillLevel);
+            points += rules().findSkillAssessmentPoint(entry.skill->skillId, entry.skillLevel);
     return points;
 }
 
 bool CharacterBonusCalculator::getMinProduceTotalRank(master::ProduceTotalRank* rank) {
-    const auto& rows = master::Data::getInstance()->getProduceTotalRanks();
+    const auto& rows = rules().getProduceTotalRanks();
     if (!rank || rows.empty()) return false;
     *rank = rows.front();
     return true;
 }
 
 bool CharacterBonusCalculator::getMaxProduceTotalRank(master::ProduceTotalRank* rank) {
-    const auto& rows = master::Data::getInstance()->getProduceTotalRanks();
+    const auto& rows = rules().getProduceTotalRanks();
     if (!rank || rows.empty()) return false;
     *rank = rows.back();
     return true;

@@ -30,4 +30,6 @@ private:
     std::unordered_set<std::string> _keys;
 };
 
+inline CharacterTalkData& likedComments() { return *CharacterTalkData::getInstance(); }
+
 }  // namespace talvek::parameter::localsave

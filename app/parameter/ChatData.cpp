@@ -1,5 +1,6 @@
 #include "app/parameter/ChatData.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parameter/user/ProduceCharacter.h"
@@ -10,7 +11,7 @@ namespace talvek::parameter {
 namespace {
 
 bool findMaster(const master::Character*& master, int32_t characterId) {
-    if (!master) master = master::Data::getInstance()->findCharacterById(characterId);
+    if (!master) master = rules().findCharacterById(characterId);
     return master;
 }
 
@@ -18,7 +19,7 @@ bool findMaster(const master::Character*& master, int32_t characterId) {
 
 bool ChatDataRune::validate() {
     if (!rune) return false;
-    if (!rune->master) rune->master = master::Data::getInstance()->findRuneById(runeId);
+    if (!rune->master) rune->master = rules().findRuneById(runeId);
     return rune->master;
 }
 

@@ -5,6 +5,7 @@
 #include <ctime>
 #include <limits>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/file/UserDefaults.h"
@@ -33,19 +34,19 @@ int currentEnergy(int stored, int max, int64_t fullDatetime, int secondsPerPoint
 }  // namespace
 
 int EnergyHelper::getCurrentFirstEnegry() {
-    const user::UserState& state = user::Data::getInstance()->state;
+    const user::UserState& state = player().state;
     return currentEnergy(state.firstEnergy, state.maxFirstEnergy, state.firstEnergyMaxRecoveryDatetime,
                          configInt(master::Config::Type::FIRST_ENERGY_INTERVAL));
 }
 
 int EnergyHelper::getCurrentSecondEnegry() {
-    const user::UserState& state = user::Data::getInstance()->state;
+    const user::UserState& state = player().state;
     return currentEnergy(state.secondEnergy, configInt(master::Config::Type::MAX_SECOND_ENERGY),
                          state.secondEnergyMaxRecoveryDatetime, configInt(master::Config::Type::SECOND_ENERGY_INTERVAL));
 }
 
 void EnergyHelper::setFirstEnergyLocalNotification() {
-    const user::UserState& state = user::Data::getInstance()->state;
+    const user::UserState& state = player().state;
     const int64_t fullTime = state.firstEnergyMaxRecoveryDatetime;
     const bool isOn = UserDefaults::getInstance()->getBoolForKey(Notification::KEY_ENABLED, true);
     if (!isOn || state.firstEnergy >= state.maxFirstEnergy) {
@@ -57,7 +58,7 @@ void EnergyHelper::setFirstEnergyLocalNotification() {
     if (fullTime == scheduledTime || wait <= 0) return;
     scheduledTime = fullTime;
     Notification::Local::cancelSchedule(FULL_ENERGY_NOTIFICATION_ID, 1);
-    const master::Item* energy = master::Data::getInstance()->findItemById(master::Item::FIRST_ENERGY_ID);
+    const master::Item* energy = rules().findItemById(master::Item::FIRST_ENERGY_ID);
     Notification::Local::addSchedule(sentence("%s를 전부 회복했습니다.", energy ? energy->name.c_str() : ""),
                                      std::time(nullptr) + wait + NOTIFICATION_DELAY, FULL_ENERGY_NOTIFICATION_ID, false);
 }

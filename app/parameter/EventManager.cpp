@@ -1,5 +1,6 @@
 #include "app/parameter/EventManager.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -17,7 +18,7 @@ ChampionshipInfo::Decks findDecks(const EventManager::DeckIds& ids) {
     ChampionshipInfo::Decks decks;
     for (size_t round = 0; round < ids.size(); ++round)
         for (const int64_t id : ids[round])
-            if (auto* character = user::Data::getInstance()->findBattleCharacterById(id)) decks[round].push_back(character);
+            if (auto* character = player().findBattleCharacterById(id)) decks[round].push_back(character);
     return decks;
 }
 }  // namespace
@@ -26,7 +27,7 @@ EventManager* EventManager::getInstance() { return instance.get(); }
 void EventManager::destroyInstance() { instance.destroy(); }
 
 void ChampionshipInfo::setParam(const VariantMap& map) {
-    event = master::Data::getInstance()->findEventByEventId(map.at("eventId").asInt());
+    event = rules().findEventByEventId(map.at("eventId").asInt());
     if (map.has("battlePoint")) battlePoint = map.at("battlePoint").asInt();
     alreadyReadNovelFlag = map.at("alreadyReadNovelFlag").asBool();
 }
@@ -63,7 +64,7 @@ bool EventManager::isChampionshipPeriod() {
         return isNowBetween(event->publishStartDatetime, event->eventEndDatetime) ||
                user::Pvp::getRemainingTimeUntilReopening() >= 1;
     }
-    const master::Event* running = master::findFirst(master::Data::getInstance()->getEvents(), [](const master::Event& event) {
+    const master::Event* running = master::findFirst(rules().getEvents(), [](const master::Event& event) {
         return event.eventType == master::Event::Type::CHAMPIONSHIP &&
                isNowBetween(event.publishStartDatetime, event.eventEndDatetime);
     });

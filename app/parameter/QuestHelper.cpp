@@ -1,5 +1,6 @@
 #include "app/parameter/QuestHelper.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
@@ -13,56 +14,52 @@ constexpr auto KEY_AWAKEN_REWARD_COUNT = "QuestHelper::KEY_LAST_QUEST_AREA_AWAKE
 constexpr auto KEY_LAST_RELEASED_AREA = "QuestHelper::KEY_LAST_RELEASED_ANIMATION";
 constexpr auto KEY_LAST_RELEASED_EVENT_AREAS = "QuestHelper::KEY_LAST_RELEASED_EVENT_AREA_ANIMATION";
 
-const master::Data& masterData() { return *master::Data::getInstance(); }
-
 const master::QuestArea* findLastActiveArea(int eventId) {
-    const auto areas = masterData().findActiveQuestAreasByEventId(eventId);
+    const auto areas = rules().findActiveQuestAreasByEventId(eventId);
     return areas.empty() ? nullptr : areas.back();
 }
 
 std::string awakenRewardKey(const master::QuestArea* area) { return KEY_AWAKEN_REWARD_COUNT + std::to_string(area->questAreaId); }
 
 int eventOfArea(int questAreaId) {
-    const master::QuestArea* area = masterData().findQuestArea(questAreaId);
+    const master::QuestArea* area = rules().findQuestArea(questAreaId);
     return area ? area->eventId : 0;
 }
 }  // namespace
 
 bool QuestHelper::isQuestAreaReleased(const master::QuestArea* area) {
     if (!area->isActive()) return false;
-    const user::Data* player = user::Data::getInstance();
     if (area->areaType == master::QuestArea::Type::BOOST)
-        return player->isAreaCleared(configInt(master::Config::Type::BOOST_QUEST_AREA));
-    const master::QuestAreaReleaseCondition* condition = masterData().findQuestAreaReleaseCondition(area);
+        return player().isAreaCleared(configInt(master::Config::Type::BOOST_QUEST_AREA));
+    const master::QuestAreaReleaseCondition* condition = rules().findQuestAreaReleaseCondition(area);
     if (!condition || condition->releaseConditionType == master::QuestAreaReleaseCondition::TYPE_NONE) return true;
     if (!ASSERTED(condition->releaseConditionType == master::QuestAreaReleaseCondition::TYPE_AREAS_CLEARED)) return true;
     return std::all_of(condition->conditionValues.begin(), condition->conditionValues.end(),
-                       [=](int questAreaId) { return player->isAreaCleared(questAreaId); });
+                       [=](int questAreaId) { return player().isAreaCleared(questAreaId); });
 }
 
 bool QuestHelper::isQuestAreaReleased(const master::QuestArea* area, DifficultyType difficulty) {
-    const master::QuestStage* first = masterData().findQuestStage(area->questAreaId, difficulty, 1);
+    const master::QuestStage* first = rules().findQuestStage(area->questAreaId, difficulty, 1);
     return first && isQuestStageReleased(first);
 }
 
 bool QuestHelper::isQuestStageReleased(const master::QuestStage* stage) {
-    const user::Data* player = user::Data::getInstance();
-    const master::QuestArea* area = masterData().findQuestArea(stage->questAreaId);
+    const master::QuestArea* area = rules().findQuestArea(stage->questAreaId);
     if (!area) return false;
     if (stage->stageId != 1) {
-        const master::QuestStage* previous = masterData().findPreviousQuestStage(stage);
-        return area->areaType == master::QuestArea::Type::BOOST || (previous && player->findQuestStage(previous));
+        const master::QuestStage* previous = rules().findPreviousQuestStage(stage);
+        return area->areaType == master::QuestArea::Type::BOOST || (previous && player().findQuestStage(previous));
     }
     switch (stage->difficultyType) {
         case DifficultyType::NORMAL: return isQuestAreaReleased(area);
-        case DifficultyType::HARD: return player->getNumberOfUnclearedStages(area, DifficultyType::NORMAL) <= 0;
-        case DifficultyType::SUPER_HARD: return player->getNumberOfUnclearedStages(area, DifficultyType::HARD) <= 0;
+        case DifficultyType::HARD: return player().getNumberOfUnclearedStages(area, DifficultyType::NORMAL) <= 0;
+        case DifficultyType::SUPER_HARD: return player().getNumberOfUnclearedStages(area, DifficultyType::HARD) <= 0;
     }
     return false;
 }
 
 bool QuestHelper::isAreaCleared(const master::QuestArea* area, DifficultyType difficulty) {
-    return user::Data::getInstance()->getNumberOfUnclearedStages(area, difficulty) <= 0;
+    return player().getNumberOfUnclearedStages(area, difficulty) <= 0;
 }
 
 bool QuestHelper::isLastAreaChallengable(int eventId) {
@@ -79,22 +76,22 @@ bool QuestHelper::isQuestRewardAwakenNew(const master::QuestArea* area) {
     if (!isQuestAreaReleased(area)) return false;
     const std::string key = awakenRewardKey(area);
     const int seen = LocalStorage::getInstance()->getIntegerForKey(key.c_str(), 0);
-    const int total = int(masterData().findQuestAreaAwakenRewards(area, DifficultyType::NORMAL).size() +
-                          masterData().findQuestAreaAwakenRewards(area, DifficultyType::HARD).size());
+    const int total = int(rules().findQuestAreaAwakenRewards(area, DifficultyType::NORMAL).size() +
+                          rules().findQuestAreaAwakenRewards(area, DifficultyType::HARD).size());
     if (seen > total) LocalStorage::getInstance()->setIntegerForKey(key.c_str(), total);
     return seen < total;
 }
 
 bool QuestHelper::isQuestRewardAwakenNewByType(master::QuestArea::Type type) {
-    const auto areas = masterData().findQuestAreas(type);
+    const auto areas = rules().findQuestAreas(type);
     return std::any_of(areas.begin(), areas.end(), isQuestRewardAwakenNew);
 }
 
 void QuestHelper::updateQuestAwakenRewardNew(const master::QuestArea* area) {
     const std::string key = awakenRewardKey(area);
     // All rewards, so at least those for awakening.
-    const int total = int(masterData().findQuestAreaRewards(area, DifficultyType::NORMAL).size() +
-                          masterData().findQuestAreaRewards(area, DifficultyType::HARD).size());
+    const int total = int(rules().findQuestAreaRewards(area, DifficultyType::NORMAL).size() +
+                          rules().findQuestAreaRewards(area, DifficultyType::HARD).size());
     if (LocalStorage::getInstance()->getIntegerForKey(key.c_str(), 0) != total)
         LocalStorage::getInstance()->setIntegerForKey(key.c_str(), total);
 }

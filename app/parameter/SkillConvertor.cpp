@@ -1,5 +1,6 @@
 #include "app/parameter/SkillConvertor.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter {
@@ -15,7 +16,7 @@ std::vector<SkillRanking> SkillConvertor::getSkillRankingList(const VariantVecto
 }
 
 std::vector<int32_t> SkillConvertor::getCharacterIdListFromSkillId(int32_t skillId) {
-    return master::Data::getInstance()->findCharacterIdsBySkill(skillId);
+    return rules().findCharacterIdsBySkill(skillId);
 }
 
 }  // namespace talvek::parameter

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/Commonest.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/LocalStorage.h"
@@ -19,8 +20,6 @@ constexpr auto KEY_PLAYER_DECK = "QUEST_CHALLENGE_KEY_UD_PLAYER_DECK";
 // A higher number in the tables is a slip.
 constexpr int MAX_WAVES = 100;
 constexpr size_t THUMBNAIL_COUNT = 3;
-
-const master::Data& rules() { return *master::Data::getInstance(); }
 
 int getEnemyLevel(const master::ChallengeQuest& quest, int layer) {
     for (const auto& row : rules().getChallengeQuestStageEnemyLevels()) {
@@ -85,7 +84,7 @@ std::unique_ptr<user::BattleCharacter> createEnemy(const master::ChallengeQuest&
 }  // namespace
 
 int getNextFloor(const master::ChallengeQuest* quest) {
-    const auto* const progress = user::Data::getInstance()->findQuestChallengeStage(quest);
+    const auto* const progress = player().findQuestChallengeStage(quest);
     return progress ? std::clamp(progress->clearedMaxChallengeQuestStageId, 0, TOP_FLOOR) + 1 : 1;
 }
 

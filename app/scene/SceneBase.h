@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "app/3d/LayeredScene.h"
 #include "app/scene/BackKeyRecievable.h"
-#include "app/scene/LayeredScene.h"
 
 namespace talvek::scene {
 

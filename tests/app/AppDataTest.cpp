@@ -4,6 +4,7 @@
 
 #include "app/api/DauRequest.h"
 #include "app/api/Screens.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Goods.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parameter/user/Data.h"
@@ -18,8 +19,8 @@ class AppDataTest : public PlatformTest {
 protected:
     static AppData& restart() {
         AppData::destroyInstance();
-        AppData::getInstance()->init();
-        return *AppData::getInstance();
+        appData().init();
+        return appData();
     }
 };
 
@@ -65,7 +66,7 @@ TEST_F(AppDataTest, AdvertisedGoodsAreMerged) {
 
 TEST_F(AppDataTest, AReportOfTheDaySurvivesOddDeviceNames) {
     Jni::script("answer getAdvertisingId ab-12");
-    parameter::user::Data::getInstance()->auth.userId = 5;
+    player().auth.userId = 5;
     EXPECT_EQ(DauRequest::getJSONParams(2, "my \"phone\""), R"({"aid":"ab-12","uid":5,"did":"my \"phone\"","os":2})");
 }
 
@@ -93,10 +94,10 @@ TEST_F(AppDataTest, ArenaDecksAreKeptAndTheFirstEmptyOneDefends) {
     auto character = std::make_unique<parameter::user::BattleCharacter>();
     character->userBattleCharacterId = 7;
     auto* const fighter = character.get();
-    parameter::user::Data::getInstance()->addBattleCharacter(std::move(character));
+    player().addBattleCharacter(std::move(character));
 
     restart().setPvpDeck({nullptr, fighter, nullptr, nullptr}, 0);
-    AppData::getInstance()->savePvpDeckList();
+    appData().savePvpDeckList();
     AppData& appData = restart();
     ASSERT_EQ(appData.loadPvpDeckList().size(), 5u);
     EXPECT_EQ(appData.loadPvpDeckList()[0][1], fighter);
@@ -107,12 +108,11 @@ TEST_F(AppDataTest, ArenaDecksAreKeptAndTheFirstEmptyOneDefends) {
 
 // A new device has no saved decks, only what the download told.
 TEST_F(AppDataTest, TheDefenceFromTheServerOutlivesChangesOfTheFightersList) {
-    parameter::user::Data& player = *parameter::user::Data::getInstance();
-    const auto addFighter = [&player](int64_t id) {
+    const auto addFighter = [](int64_t id) {
         auto character = std::make_unique<parameter::user::BattleCharacter>();
         character->userBattleCharacterId = id;
-        player.addBattleCharacter(std::move(character));
-        return player.findBattleCharacterById(id);
+        player().addBattleCharacter(std::move(character));
+        return player().findBattleCharacterById(id);
     };
     AppData::Deck defence = {addFighter(7), nullptr, addFighter(8), nullptr};
     for (int launch = 0; launch < 2; ++launch) {
@@ -126,9 +126,9 @@ TEST_F(AppDataTest, TheDefenceFromTheServerOutlivesChangesOfTheFightersList) {
         appData.savePvpDeckList();
         EXPECT_EQ(appData.getPvpDefenseDeckIndex(), 0);
     }
-    player.removeBattleCharacterById(8);
+    player().removeBattleCharacterById(8);
     defence[2] = nullptr;
-    EXPECT_EQ(AppData::getInstance()->getPvpDefenseDeck(), defence);
+    EXPECT_EQ(appData().getPvpDefenseDeck(), defence);
     AppData::getUserKVS()->reset();
     parameter::user::Data::destroyInstance();
 }

@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/chat/ApiChat.h"
 #include "app/parameter/CharacterTalkData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Goods.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
@@ -29,30 +30,28 @@ struct ForgettingTest : PlatformTest {
 
 TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
     UnixTime::getInstance()->initWithUnixTime(1000);
-    auto& player = *parameter::user::Data::getInstance();
-    AppData& appData = *AppData::getInstance();
     api::ApiChat& chat = *parts::Chat::getInstance()->getClient();
 
     parameter::user::Account::s_credentialKey = "a key for the tests";
-    player.setAuthId(5, "uuid", "signature");
-    player.name = "old";
-    player.setGuildId(7);
-    player.addBlock(9);
-    player.addFollowUser({});
+    player().setAuthId(5, "uuid", "signature");
+    player().name = "old";
+    player().setGuildId(7);
+    player().addBlock(9);
+    player().addFollowUser({});
     CharacterTalkData& liked = *CharacterTalkData::getInstance();
     liked.add(4, 100101);
     liked.save();
     auto fighter = std::make_unique<parameter::user::BattleCharacter>();
     fighter->userBattleCharacterId = 3;
-    appData.setPvpDefenseDeck({fighter.get()}, 2);
-    player.addBattleCharacter(std::move(fighter));
-    appData.savePvpDeckList();
-    appData.setPvpAttackDeckIndex(4);
-    appData.setAttackTargetPriority(1, {2});
-    appData.setProduceStartCountToday(1, 3);
-    appData.setAppealGoodsParams({VariantMap{{"gi", 1}, {"di", 1}, {"pt", 3}, {"rtuu", 99}}, VariantMap{{"gt", 2}, {"gi", 9}}});
-    appData.getHomePopups().emplace_back(VariantMap{{"homePopupId", 1}});
-    appData.setChatChannel(6, {"a"});
+    appData().setPvpDefenseDeck({fighter.get()}, 2);
+    player().addBattleCharacter(std::move(fighter));
+    appData().savePvpDeckList();
+    appData().setPvpAttackDeckIndex(4);
+    appData().setAttackTargetPriority(1, {2});
+    appData().setProduceStartCountToday(1, 3);
+    appData().setAppealGoodsParams({VariantMap{{"gi", 1}, {"di", 1}, {"pt", 3}, {"rtuu", 99}}, VariantMap{{"gt", 2}, {"gi", 9}}});
+    appData().getHomePopups().emplace_back(VariantMap{{"homePopupId", 1}});
+    appData().setChatChannel(6, {"a"});
     api::ApiChat::s_url = "ws://127.0.0.1:1/%s/";
     chat._channelGroups = {"a"};
     chat.changeChannel(6);
@@ -63,23 +62,23 @@ TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
     TutorialManager::getInstance()->_pvpBattleTutorialState = TutorialManager::PVP_ENDED;
     AppData::getUserKVS()->setIntegerForKey("any setting", 1);
 
-    appData.clearUserData();
+    appData().clearUserData();
     const std::pair<const char*, bool> left[] = {
-        {"credentials", player.readAuthId()},
-        {"name", !player.name.empty()},
-        {"guild", player.getGuildId() != 0},
-        {"blocked players", player.isBlock(9)},
-        {"followed players", !player.followUsers.empty()},
+        {"credentials", player().readAuthId()},
+        {"name", !player().name.empty()},
+        {"guild", player().getGuildId() != 0},
+        {"blocked players", player().isBlock(9)},
+        {"followed players", !player().followUsers.empty()},
         {"liked comments", liked.exist(4, 100101)},
-        {"arena decks", appData.loadPvpDeckList()[2][0] != nullptr},
-        {"place of the defence", appData.getPvpDefenseDeckIndex() != 0},
-        {"place of the attack", appData.getPvpAttackDeckIndex() != 0},
-        {"order of attack", !appData.getAttackTargetPriority(1).empty()},
-        {"runs of the day", appData.getProduceStartCountToday(1) != 0},
-        {"advertised goods", !appData.getAppealGoodsList().empty()},
-        {"special goods", appData.getSpecialGoods() != nullptr},
-        {"announcements", !appData.getHomePopups().empty()},
-        {"chat's channel", appData.getChatChannel() != 0},
+        {"arena decks", appData().loadPvpDeckList()[2][0] != nullptr},
+        {"place of the defence", appData().getPvpDefenseDeckIndex() != 0},
+        {"place of the attack", appData().getPvpAttackDeckIndex() != 0},
+        {"order of attack", !appData().getAttackTargetPriority(1).empty()},
+        {"runs of the day", appData().getProduceStartCountToday(1) != 0},
+        {"advertised goods", !appData().getAppealGoodsList().empty()},
+        {"special goods", appData().getSpecialGoods() != nullptr},
+        {"announcements", !appData().getHomePopups().empty()},
+        {"chat's channel", appData().getChatChannel() != 0},
         {"chat's connection", chat.isConnecting()},
         {"gifts", !GiftManager::getInstance()->gifts.empty()},
         {"gifts' badge", GiftManager::getInstance()->giftCount != 0},

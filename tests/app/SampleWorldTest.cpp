@@ -3,6 +3,7 @@
 #include "app/api/chat/ApiChat.h"
 #include "app/parameter/ChatData.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
@@ -34,7 +35,7 @@ protected:
         bool isDone = false;
         download([&] { isDone = true; });
         EXPECT_TRUE(runUntil([&] { return isDone; }));
-        return *Data::getInstance();
+        return player();
     }
     static int64_t gems() { return fresh().freeGem + fresh().paidGem; }
 
@@ -44,11 +45,10 @@ protected:
 }  // namespace
 
 TEST_F(SampleWorld, ANewPlayerHasAPartyAndMoney) {
-    const Data* data = Data::getInstance();
-    EXPECT_GT(data->auth.userId, 0);
-    EXPECT_GT(data->coin, 0);
-    EXPECT_EQ(data->battleCharacters.size(), 6u);
-    EXPECT_EQ(data->produceCharacters.size(), 6u);
+    EXPECT_GT(player().auth.userId, 0);
+    EXPECT_GT(player().coin, 0);
+    EXPECT_EQ(player().battleCharacters.size(), 6u);
+    EXPECT_EQ(player().produceCharacters.size(), 6u);
     EXPECT_EQ(ask("home/info/get", {}).count("giftCount"), 1u);
 }
 
@@ -62,7 +62,7 @@ TEST_F(SampleWorld, PlayersOfAnOlderServerGetWhatIsNew) {
 
     const SampleServer newer({"--state", file, "--skip-tutorial"});
     Api::getInstance()->setHttpURL(newer.url("/http/"));
-    Data::getInstance()->setAuthId(0, "", "");
+    player().setAuthId(0, "", "");
     const auto flow = api::StartupFlow::create();
     bool isThere = false;
     flow->registerUser([&] { flow->authorize([&] { download([&] { isThere = true; }); }); });
@@ -74,7 +74,7 @@ TEST_F(SampleWorld, PlayersOfAnOlderServerGetWhatIsNew) {
 
 TEST_F(SampleWorld, AQuestCostsEnergyAndPaysOnce) {
     const int energy = EnergyHelper::getCurrentFirstEnegry();
-    const int64_t coin = Data::getInstance()->coin;
+    const int64_t coin = player().coin;
     const VariantVector enemies{VariantMap{{"wave", 1}, {"internalId", 1}, {"rank", 1}, {"bossFlag", true}}};
     const VariantMap begun = ask("quest/start", {{"questAreaId", 101},
                                                  {"difficultyType", 1},

@@ -9,6 +9,7 @@
 #include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
 #include "app/api/chat/ApiChat.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/file/FileUtils.h"
@@ -31,10 +32,7 @@ protected:
         ASSERT_GT(rows, 0u);
     }
 
-    static size_t countRows() {
-        const auto* const data = parameter::master::Data::getInstance();
-        return data->getCharacters().size() + data->getComics().size() + data->getStyles().size();
-    }
+    static size_t countRows() { return rules().getCharacters().size() + rules().getComics().size() + rules().getStyles().size(); }
     static std::vector<std::filesystem::path> tables() {
         std::vector<std::filesystem::path> files;
         for (const auto& file : std::filesystem::directory_iterator(FileUtils::writablePath() + "Caches/db"))
@@ -49,7 +47,7 @@ protected:
     // The steps up to the download, as after a new start. Whether it ends well, with all rules and the player's data.
     bool launch() {
         parameter::master::Data::destroyInstance();
-        parameter::user::Data::getInstance()->coin = 0;
+        player().coin = 0;
         finishes = errors = 0;
         const auto flow = createFlow();
         flow->registerUser([&] { flow->authorize([&] { flow->downloadData([&] { ++finishes; }); }); });
@@ -59,7 +57,7 @@ protected:
                 return finishes + errors > 0;
             }))
             return false;
-        return finishes == 1 && countRows() == rows && parameter::user::Data::getInstance()->coin > 0;
+        return finishes == 1 && countRows() == rows && player().coin > 0;
     }
     // Presses the popup's last button.
     void answer() {
@@ -144,12 +142,12 @@ TEST_F(Launch, AKilledClientStartsAgainWithWholeFiles) {
 }
 
 TEST_F(Launch, OnlyTablesThatChangedAreSentAgain) {
-    const int32_t version = AppData::getInstance()->getCommonApiResponse().masterDataVersion;
+    const int32_t version = appData().getCommonApiResponse().masterDataVersion;
     EXPECT_NE(version, 0);
     const auto old = std::filesystem::last_write_time(tables().front()) - std::chrono::hours(1);
     for (const auto& file : tables()) std::filesystem::last_write_time(file, old);
     EXPECT_TRUE(launch());
-    EXPECT_EQ(AppData::getInstance()->getCommonApiResponse().masterDataVersion, version);
+    EXPECT_EQ(appData().getCommonApiResponse().masterDataVersion, version);
     for (const auto& file : tables()) EXPECT_EQ(std::filesystem::last_write_time(file), old) << file;
 
     // A damaged one costs nothing but a second request.

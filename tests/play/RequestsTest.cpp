@@ -21,6 +21,7 @@
 #include "app/api/tower/ApiQuestChallenge.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/GuildConfig.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
@@ -63,9 +64,6 @@ protected:
         SampleServerTest::TearDown();
     }
 
-    static Data& player() { return *Data::getInstance(); }
-    static const parameter::master::Data& rules() { return *parameter::master::Data::getInstance(); }
-
     // Until all is answered, and well.
     void settle() {
         ASSERT_TRUE(finish());
@@ -93,14 +91,14 @@ protected:
     }
 
     static std::string belongings() {
-        const Data& player = Data::getInstance()[0];
         std::ostringstream text;
-        text << "gems " << player.freeGem + player.paidGem << " coin " << player.coin << " points " << player.pvpPoint << " "
-             << player.trainerPoint << " level " << player.state.level << " exp " << player.state.totalExp << " energy "
-             << player.state.firstEnergy << " " << player.state.secondEnergy << " runes " << player.runes.size() << " characters "
-             << player.produceCharacters.size() << " " << player.battleCharacters.size() << " items";
+        text << "gems " << player().freeGem + player().paidGem << " coin " << player().coin << " points " << player().pvpPoint
+             << " " << player().trainerPoint << " level " << player().state.level << " exp " << player().state.totalExp
+             << " energy " << player().state.firstEnergy << " " << player().state.secondEnergy << " runes "
+             << player().runes.size() << " characters " << player().produceCharacters.size() << " "
+             << player().battleCharacters.size() << " items";
         std::map<int, int> items;
-        for (const auto& item : player.items)
+        for (const auto& item : player().items)
             if (item->count > 0) items[item->master->itemId] = item->count;
         for (const auto& [id, count] : items) text << " " << id << "x" << count;
         return text.str();

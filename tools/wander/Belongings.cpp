@@ -1,30 +1,31 @@
 #include "tools/wander/Belongings.h"
 
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "lib/UnixTime.h"
 
 namespace wander {
 
+using talvek::player;
 using talvek::parameter::EnergyHelper;
 
 std::string describeBelongings() {
-    const auto& player = *talvek::parameter::user::Data::getInstance();
-    if (player.auth.userId == 0 || player.state.level == 0) return "";
+    if (player().auth.userId == 0 || player().state.level == 0) return "";
     std::string text;
     const auto add = [&text](const std::string& name, int64_t count) { text += name + "=" + std::to_string(count) + " "; };
-    add("user", player.auth.userId);
+    add("user", player().auth.userId);
     add("time", talvek::UnixTime::getInstance()->getUnixTime());
-    add("coin", player.coin);
-    add("gem", player.freeGem + player.paidGem);
-    add("friendPoint", player.friendPoint);
-    add("pvpPoint", player.pvpPoint);
-    add("trainerPoint", player.trainerPoint);
+    add("coin", player().coin);
+    add("gem", player().freeGem + player().paidGem);
+    add("friendPoint", player().friendPoint);
+    add("pvpPoint", player().pvpPoint);
+    add("trainerPoint", player().trainerPoint);
     add("firstEnergy", EnergyHelper::getCurrentFirstEnegry());
     add("secondEnergy", EnergyHelper::getCurrentSecondEnegry());
-    for (const auto& item : player.items) add("item" + std::to_string(item->master->itemId), item->count);
-    for (const auto& fighter : player.battleCharacters) add("fighter" + std::to_string(fighter->userBattleCharacterId), 1);
-    for (const auto& rune : player.runes) add("rune" + std::to_string(rune->userRuneId), 1 + rune->plusCount);
+    for (const auto& item : player().items) add("item" + std::to_string(item->master->itemId), item->count);
+    for (const auto& fighter : player().battleCharacters) add("fighter" + std::to_string(fighter->userBattleCharacterId), 1);
+    for (const auto& rune : player().runes) add("rune" + std::to_string(rune->userRuneId), 1 + rune->plusCount);
     return text;
 }
 

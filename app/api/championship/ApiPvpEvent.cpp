@@ -3,13 +3,13 @@
 #include "app/api/pvp/PvpAnswers.h"
 #include "app/api/quest/BattleReport.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 
 namespace talvek::api {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 using parameter::EventManager;
 
 namespace {
@@ -36,11 +36,10 @@ T* findRound(std::array<T, 2>& rounds, const VariantValue& number) {
 int findTicketItemId(int eventId) {
     const parameter::ChampionshipInfo* const info = EventManager::getInstance()->championshipInfo.get();
     if (!info) return 0;
-    const master::Data& tables = *master::Data::getInstance();
-    const auto* const box = master::findFirst(tables.getPvpEventBoxGachas(), [&](const master::PvpEventBoxGacha& row) {
+    const auto* const box = master::findFirst(rules().getPvpEventBoxGachas(), [&](const master::PvpEventBoxGacha& row) {
         return row.eventId == eventId && row.pvpEventBoxGachaLevel == info->gachaLevel;
     });
-    return box && tables.findItemById(box->priceItemId) ? box->priceItemId : 0;
+    return box && rules().findItemById(box->priceItemId) ? box->priceItemId : 0;
 }
 
 EventManager::DeckIds readDeckIds(const VariantVector& decks) {
@@ -69,9 +68,8 @@ void PvpEventTop::onStanding(int eventId, const std::function<void(const Standin
         for (const VariantValue& entry : answer.at("unConfirmPvpEventRankUpRewards").asVector())
             standing.rankUps.push_back({entry.asMap().at("rank").asInt(), entry.asMap().at("rewardGroupId").asLong()});
 
-        user::Data& player = *user::Data::getInstance();
-        if (standing.ticketItemId != 0 && !player.findItem(standing.ticketItemId))
-            player.addItem(standing.ticketItemId, standing.ticketCount);
+        if (standing.ticketItemId != 0 && !player().findItem(standing.ticketItemId))
+            player().addItem(standing.ticketItemId, standing.ticketCount);
         events.setChampionshipBattlePoint(standing.battlePoint);
         events.setChampionshipRank(standing.rank);
         if (answer.has("decks")) events.setChampionshipDefenseDeck(readDeckIds(answer.at("decks").asVector()));
@@ -102,7 +100,7 @@ void PvpEventBattleMatching::onMatch(const std::function<void(const Opponent&)>&
 
 void PvpEventBattleStart::onStart(const std::function<void(const Start&)>& callback) {
     onAnswer({"drl", "us"}, [callback](const VariantMap& answer) {
-        user::Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+        player().setUserState(answer.at("us").asMap(), false);
         std::array<VariantVector, 2> entries;
         for (const VariantValue& entry : answer.at("drl").asVector())
             if (auto* const round = findRound(entries, entry.asMap().at("w"))) round->push_back(entry);
@@ -118,11 +116,10 @@ void PvpEventBattleStart::onStart(const std::function<void(const Start&)>& callb
 void PvpEventBattleFinish::onFinish(int eventId, const scene::BattleRecords::Reward& drops,
                                     const std::function<void(const Outcome&)>& callback) {
     onAnswer({"us", "pr", "opep", "agtc", "pp"}, [eventId, drops, callback](const VariantMap& answer) {
-        user::Data& player = *user::Data::getInstance();
         Outcome outcome;
-        outcome.levelBefore = player.state.level;
+        outcome.levelBefore = player().state.level;
         pvp_answers::bookAmounts(drops, answer);
-        outcome.levelAfter = player.state.level;
+        outcome.levelAfter = player().state.level;
         outcome.rank = answer.at("pr").asInt();
         outcome.pointBefore = answer.at("opep").asMap().at("beforeBattlePoint").asInt();
         outcome.pointAfter = answer.at("opep").asMap().at("afterBattlePoint").asInt();
@@ -131,8 +128,8 @@ void PvpEventBattleFinish::onFinish(int eventId, const scene::BattleRecords::Rew
         outcome.pvpPoint = answer.at("pp").asInt();
         outcome.rankUpRewardGroupId = answer.at("rub").asMap().at("rewardGroupId").asLong();
 
-        player.updatePrice(master::PriceType::PVP_POINT, outcome.pvpPoint);
-        if (outcome.ticketItemId != 0) player.addItem(outcome.ticketItemId, outcome.ticketCount);
+        player().updatePrice(master::PriceType::PVP_POINT, outcome.pvpPoint);
+        if (outcome.ticketItemId != 0) player().addItem(outcome.ticketItemId, outcome.ticketCount);
         EventManager::getInstance()->setChampionshipRank(outcome.rank);
         EventManager::getInstance()->setChampionshipBattlePoint(outcome.pointAfter);
         call(callback, outcome);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/gift/ApiGift.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
@@ -15,8 +16,8 @@ namespace {
 
 bool isKnown(const master::Reward& reward) {
     switch (reward.giftType) {
-        case master::GiftType::CHARACTER: return master::Data::getInstance()->findCharacterById(reward.giftId);
-        case master::GiftType::RUNE: return master::Data::getInstance()->findRuneById(reward.giftId);
+        case master::GiftType::CHARACTER: return rules().findCharacterById(reward.giftId);
+        case master::GiftType::RUNE: return rules().findRuneById(reward.giftId);
         case master::GiftType::FRIEND_POINT: return true;
         default: return reward.getItem();
     }
@@ -44,7 +45,7 @@ BoxGachaDraw bookBoxGachaDraw(const VariantMap& answer, int priceItemId, int pri
         ++draw.count;
     }
     // The stack stays when it is empty: the screens go on showing it.
-    auto* const userItem = parameter::user::Data::getInstance()->findItem(priceItemId);
+    auto* const userItem = player().findItem(priceItemId);
     if (ASSERTED(userItem)) userItem->count = std::max(0, userItem->count - draw.count * price);
     noteGiftsSent(draw.count);
     return draw;

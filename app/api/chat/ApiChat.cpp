@@ -7,6 +7,7 @@
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -40,7 +41,7 @@ std::shared_ptr<Item> createItem(const VariantMap& map) {
 
 std::shared_ptr<ChatData> readPost(const VariantMap& map) {
     const auto item = createItem<ChatDataUserPost>(map);
-    if (user::Data::getInstance()->isBlock(item->userId)) return nullptr;
+    if (player().isBlock(item->userId)) return nullptr;
     item->message = map.at("m").asString();
     return item;
 }
@@ -169,21 +170,20 @@ void ApiChat::connect(int channel) {
     StringUtil::replace(url, "%s", _channelGroups[groupOf(channel)]);
     // The address may end in a query of its own; the server wants the player there.
     url.resize(std::min(url.size(), url.rfind('?')));
-    url += "?" + std::to_string(user::Data::getInstance()->auth.userId);
+    url += "?" + std::to_string(player().auth.userId);
     Api::getInstance()->setWsURL(url, true);
 }
 
 void ApiChat::post(const std::string& text) {
-    const user::Data& player = *user::Data::getInstance();
-    VariantMap json{{"tpcc", player.state.totalProduceCompleteCount},
-                    {"ul", player.state.level},
-                    {"fc", player.followUsers.size()},
-                    {"un", player.name},
+    VariantMap json{{"tpcc", player().state.totalProduceCompleteCount},
+                    {"ul", player().state.level},
+                    {"fc", player().followUsers.size()},
+                    {"un", player().name},
                     {"m", text}};
-    const user::ProduceCharacter* const trained = player.getProduceLeader();
+    const user::ProduceCharacter* const trained = player().getProduceLeader();
     if (trained && trained->master)
         json["lpc"] = VariantMap{{"ci", trained->master->characterId}, {"rt", trained->rarityType}, {"l", trained->level}};
-    const user::BattleCharacter* const fighter = player.getBattleLeader();
+    const user::BattleCharacter* const fighter = player().getBattleLeader();
     if (fighter && fighter->master)
         json["lbc"] = VariantMap{{"characterId", fighter->master->characterId},
                                  {"userBattleCharacterId", fighter->userBattleCharacterId},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::api {
@@ -10,8 +11,6 @@ namespace {
 
 using namespace parameter::master;
 using parameter::user::PointEventPurchaseCount;
-
-const Data& masterData() { return *Data::getInstance(); }
 
 PointEventCondition readCondition(const VariantMap& map, int eventId) {
     PointEventCondition condition;
@@ -31,13 +30,13 @@ PointEventGoods readGoods(const VariantMap& map, int eventId) {
     goods.usePoint = map.at("usePoint").asInt();
     goods.purchaseLimitType = map.at("purchaseLimitType").asInt();
     goods.purchaseLimitValue = map.at("purchaseLimitValue").asInt();
-    goods.rewards = masterData().findRewards(map.at("rewardGroupId").asLong());
+    goods.rewards = rules().findRewards(map.at("rewardGroupId").asLong());
     return goods;
 }
 
 PointEventPointType readPointType(const VariantMap& map, int eventId) {
     PointEventPointType type;
-    type.read(map, masterData());
+    type.read(map, rules());
     type.eventId = eventId;
     if (!map.has("acquisitionLimit")) type.acquisitionLimit = PointEventPointType().acquisitionLimit;
     return type;
@@ -53,7 +52,7 @@ int countPurchases(const VariantVector& purchases, const PointEventGoods& goods)
 
 std::shared_ptr<EventPointParam> readEvent(const VariantMap& answer, int eventId) {
     const auto param = std::make_shared<EventPointParam>();
-    param->pointEvent = masterData().findPointEvent(eventId);
+    param->pointEvent = rules().findPointEvent(eventId);
     for (const VariantValue& entry : answer.at("mpointEventConditionList").asVector()) {
         PointEventCondition condition = readCondition(entry.asMap(), eventId);
         param->conditions.emplace(condition.pointType, std::move(condition));
@@ -90,7 +89,7 @@ void EventTop::request(const Callback& callback) {
         std::vector<std::shared_ptr<Event>> events;
         for (const VariantValue& entry : answer.at("events").asVector()) {
             events.push_back(std::make_shared<Event>());
-            events.back()->read(entry.asMap(), masterData());
+            events.back()->read(entry.asMap(), rules());
         }
         call(callback, events);
     });

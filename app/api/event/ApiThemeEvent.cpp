@@ -1,6 +1,7 @@
 #include "app/api/event/ApiThemeEvent.h"
 
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/Assert.h"
 
@@ -21,10 +22,9 @@ void EventThemeStoryRelease::request(const parameter::master::QuestStage* stage,
 }
 
 void EventThemeStoryRelease::requestPrologue(int eventId, int itemId, const std::function<void()>& onFinished) {
-    const auto& data = *parameter::master::Data::getInstance();
-    const auto areas = data.findQuestAreasByEventId(eventId);
+    const auto areas = rules().findQuestAreasByEventId(eventId);
     if (!ASSERTED(!areas.empty())) return;
-    const auto stages = data.findQuestStagePtrList(areas.front()->questAreaId);
+    const auto stages = rules().findQuestStagePtrList(areas.front()->questAreaId);
     if (!ASSERTED(!stages.empty())) return;
     // The story belongs to the area's normal difficulty, whichever stage comes first.
     parameter::master::QuestStage stage = *stages.front();

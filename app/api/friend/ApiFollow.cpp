@@ -2,6 +2,7 @@
 
 #include "app/api/ApiUtil.h"
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 
 namespace talvek::api {
@@ -51,7 +52,7 @@ void AddFollow::request(int64_t targetUserId, const std::function<void()>& onAdd
         user.ch = map.at("ch").asInt();
         user.pRate = map.at("pRate").asInt();
         user.pep = map.at("pep").asInt();
-        Data::getInstance()->addFollowUser(std::move(user));
+        player().addFollowUser(std::move(user));
         call(onAdded);
     });
     ApiHttp::request("follow/add", VariantMap{{"targetUserId", targetUserId}});
@@ -71,20 +72,19 @@ void FollowFollowerCountGet::request(const std::function<void(int, int)>& onCoun
 
 void GetFollowList::request(const std::function<void()>& onLoaded) {
     onAnswer({}, [onLoaded](const VariantMap& answer) {
-        Data& player = *Data::getInstance();
         // Another request may have filled it meanwhile.
-        player.clearFollowUserList();
+        player().clearFollowUserList();
         for (const VariantValue& entry : answer.at("fdil").asVector()) {
             FollowUser user = readFollowed(entry.asMap());
             // A fighter that this version of the game doesn't know.
             if (entry.asMap().has("lbc") && !user.leaderBattleCharacter) continue;
-            player.addFollowUser(std::move(user));
+            player().addFollowUser(std::move(user));
         }
-        player.followListLoaded = true;
+        player().followListLoaded = true;
         call(onLoaded);
     });
     ApiHttp::request("follow/list/get", VariantMap());
-    Data::getInstance()->clearFollowUserList();
+    player().clearFollowUserList();
 }
 
 void GetFollowInfo::request(const std::function<void(const std::vector<FollowUser>&, int)>& onInfo) {
@@ -92,7 +92,7 @@ void GetFollowInfo::request(const std::function<void(const std::vector<FollowUse
         std::vector<FollowUser> users;
         for (const VariantValue& entry : answer.at("fil").asVector()) {
             const VariantMap& map = entry.asMap();
-            FollowUser* const user = Data::getInstance()->findFollowUser(map.at("ui").asLong());
+            FollowUser* const user = player().findFollowUser(map.at("ui").asLong());
             if (!user) continue;
             user->pRate = map.at("pRate").asInt();
             user->pep = map.at("pep").asInt();

@@ -2,6 +2,7 @@
 
 #include "app/api/ApiUtil.h"
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
 #include "engine/event/EventDispatcher.h"
@@ -35,9 +36,7 @@ std::shared_ptr<Gift> readGift(const VariantMap& map) {
 void complete(Reward& reward, const VariantMap& answer) {
     switch (reward.giftType) {
         case GiftType::FIRST_ENERGY:
-        case GiftType::SECOND_ENERGY:
-            parameter::user::Data::getInstance()->setUserState(parameter::getSafeMap(answer, "us"), false);
-            break;
+        case GiftType::SECOND_ENERGY: player().setUserState(parameter::getSafeMap(answer, "us"), false); break;
         case GiftType::CHARACTER: {
             const VariantMap& character = parameter::getSafeMap(answer, "pc");
             reward.giftType = GiftType(character.at("gt").asInt());
@@ -86,7 +85,7 @@ void GiftOpen::request(const std::vector<int64_t>& userGiftIds, const std::funct
             const std::shared_ptr<Gift> gift = box.getGift(id);
             if (!gift) continue;
             complete(gift->reward, answer);
-            parameter::user::Data::getInstance()->saveReward(&gift->reward);
+            player().saveReward(&gift->reward);
             box.openGift(id);
         }
         call(callback);

@@ -4,6 +4,7 @@
 
 #include "app/api/Screens.h"
 #include "app/parameter/GuildConfig.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -32,17 +33,16 @@ VariantMap configParams(const parameter::GuildConfig& config) {
     return params;
 }
 
-bool isMember() { return parameter::user::Data::getInstance()->getGuildId() != 0; }
+bool isMember() { return player().getGuildId() != 0; }
 
 void tellJoined(int64_t guildId) {
-    parameter::user::Data::getInstance()->setGuildId(guildId);
+    player().setGuildId(guildId);
     call(screens.showJoinedGuild, [] { call(screens.goToGuild); });
 }
 
 void tellRequested(int requestCount) {
     using parameter::master::GuildConfig;
-    const VariantValue limit =
-        parameter::master::Data::getInstance()->getGuildConfigValue(GuildConfig::ConfigType::MAX_JOIN_REQUESTS);
+    const VariantValue limit = rules().getGuildConfigValue(GuildConfig::ConfigType::MAX_JOIN_REQUESTS);
     Notice notice;
     notice.title = localized(Localized::CONFIRM);
     notice.text = "이 길드에 가입 신청했습니다.";

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/api/ApiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/StringUtil.h"
@@ -133,11 +134,10 @@ GuildPage readGuildPage(const VariantValue& answer) {
     GuildPage page;
     page.info.convertFromResponse(answer);
     page.config = {page.info.gn, page.info.i, page.info.mc, page.info.it, page.info.ii, {}};
-    const master::Data& rules = *master::Data::getInstance();
     const VariantMap& chosen = answer.asMap().at("policyInfo").asMap();
-    for (const master::GuildPolicy* const policy : rules.getActiveGuildPolicyList(true)) {
+    for (const master::GuildPolicy* const policy : rules().getActiveGuildPolicyList(true)) {
         const std::string key = std::to_string(policy->guildPolicyId);
-        const auto choices = rules.getGuildPolicyChoiceList(policy->guildPolicyId);
+        const auto choices = rules().getGuildPolicyChoiceList(policy->guildPolicyId);
         if (choices.empty()) continue;
         page.config.policies.emplace(policy->guildPolicyId, chosen.has(key) ? chosen.at(key).asInt() : choices[0]->internalId);
     }

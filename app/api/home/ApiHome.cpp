@@ -4,6 +4,7 @@
 #include "app/api/gift/ApiGift.h"
 #include "app/parameter/ChampionshipDeckStore.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
@@ -91,26 +92,24 @@ HomeInfo readInfo(const VariantMap& answer) {
 // --- What the player's data learns.
 
 void bookGuild(const VariantMap& answer, HomeInfo& info) {
-    user::Data& player = *user::Data::getInstance();
     if (!answer.has("userGuildHomeInfo")) {
-        info.hasLostGuild = player.getGuildId() != 0;
-        if (info.hasLostGuild) player.clearGuildData();
+        info.hasLostGuild = player().getGuildId() != 0;
+        if (info.hasLostGuild) player().clearGuildData();
         return;
     }
     const VariantMap& guild = answer.at("userGuildHomeInfo").asMap();
     const int64_t guildId = guild.at("gi").asLong();
-    info.hasJoinedGuild = guildId != player.getGuildId();
-    if (info.hasJoinedGuild) player.setGuildId(guildId);
-    player.guildRoleId = guild.at("ri").asInt();
+    info.hasJoinedGuild = guildId != player().getGuildId();
+    if (info.hasJoinedGuild) player().setGuildId(guildId);
+    player().guildRoleId = guild.at("ri").asInt();
 }
 
 void bookBoosters(const VariantVector& boosters) {
-    user::Data& player = *user::Data::getInstance();
-    player.boosters.clear();
+    player().boosters.clear();
     for (const VariantValue& entry : boosters) {
         const VariantMap& map = entry.asMap();
-        player.addBooster(map.at("itemId").asInt(), master::BoosterType(map.at("boosterType").asInt()),
-                          map.at("startDatetime").asLong(), map.at("endDatetime").asLong());
+        player().addBooster(map.at("itemId").asInt(), master::BoosterType(map.at("boosterType").asInt()),
+                            map.at("startDatetime").asLong(), map.at("endDatetime").asLong());
     }
 }
 
@@ -130,7 +129,7 @@ void bookThemeEvent(const VariantValue& value) {
     std::unique_ptr<parameter::ThemeEventInfo> info;
     if (!value.isNull()) {
         info = std::make_unique<parameter::ThemeEventInfo>();
-        info->themeEvent = master::Data::getInstance()->findThemeEventByEventId(value.asMap().at("eventId").asInt());
+        info->themeEvent = rules().findThemeEventByEventId(value.asMap().at("eventId").asInt());
         info->alreadyReadNovel = value.asMap().at("alreadyReadNovelFlag").asBool();
     }
     EventManager::getInstance()->setActiveThemeEventInfo(std::move(info));
@@ -154,8 +153,7 @@ void bookEvents(const VariantMap& events) {
 }
 
 void book(const VariantMap& answer, HomeInfo& info) {
-    AppData& appData = *AppData::getInstance();
-    if (answer.has("loginBonus")) user::Data::getInstance()->setLoginBonus(answer.at("loginBonus").asMap());
+    if (answer.has("loginBonus")) player().setLoginBonus(answer.at("loginBonus").asMap());
     user::GiftManager::getInstance()->giftCount = answer.at("giftCount").asInt();
     Engine::getInstance()->dispatcher()->dispatchAlways(GiftGet::EVENT_PRESENT_COUNT);
     bookGuild(answer, info);
@@ -163,8 +161,8 @@ void book(const VariantMap& answer, HomeInfo& info) {
     bookProduceFocus(answer.at("produceHomeBadges").asVector());
     if (answer.has("activeEvent")) bookEvents(answer.at("activeEvent").asMap());
     if (answer.has("strengthBallQuestLeftClearCount"))
-        appData._boostQuestClearableCount = answer.at("strengthBallQuestLeftClearCount").asInt();
-    appData.checkLastHomeDate();
+        appData()._boostQuestClearableCount = answer.at("strengthBallQuestLeftClearCount").asInt();
+    appData().checkLastHomeDate();
     AppData::getUserKVS()->setLongForKey(user::HomeBanner::KEY_LAST_HOME_VISIT_TIME, now());
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/api/Screens.h"
 #include "app/api/gift/ApiGift.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::api {
@@ -15,15 +16,14 @@ using parameter::BasicMissionGroup;
 
 // Null for a group that the tables don't have.
 std::unique_ptr<BasicMissionGroup> readGroup(const VariantMap& map) {
-    const auto& data = *parameter::master::Data::getInstance();
     auto group = std::make_unique<BasicMissionGroup>();
-    group->master = data.findBasicMissionGroup(map.at("bmgi").asInt());
+    group->master = rules().findBasicMissionGroup(map.at("bmgi").asInt());
     if (!group->master) return nullptr;
     group->endDatetime = map.at("ed").asLong();
     group->rewardReceiveEndDatetime = map.at("rred").asLong();
     for (const VariantValue& entry : map.at("ubml").asVector()) {
         const VariantMap& mission = entry.asMap();
-        group->missions.push_back({data.findBasicMission(mission.at("bmi").asInt()), mission.at("c").asInt(),
+        group->missions.push_back({rules().findBasicMission(mission.at("bmi").asInt()), mission.at("c").asInt(),
                                    mission.at("cf").asBool(), mission.at("rrf").asBool()});
     }
     return group;

@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/ApiUtil.h"
 #include "app/api/Screens.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/ProduceTables.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
@@ -42,7 +43,7 @@ VariantVector playedScriptIds(Produce& run) {
 
 // Who came along. The player's own characters have no owner here.
 VariantVector companionParams(Produce& run) {
-    const int64_t playerId = parameter::user::Data::getInstance()->auth.userId;
+    const int64_t playerId = player().auth.userId;
     VariantVector list;
     for (const auto& member : run.getProduceCharacterData()->_memberCharacterList) {
         if (!member->eventCharacterFlg || !member->character) continue;
@@ -146,7 +147,7 @@ void ProduceSupportGet::request(const std::function<void(Characters)>& callback)
         add(supporters, answer.at("osl").asVector());
         for (const auto* user : ApiUtil::findFollowUsers(answer.at("efuil").asVector()))
             if (user->leaderProduceCharacter) supporters.push_back(user->leaderProduceCharacter);
-        AppData::getInstance()->produceSupporters = supporters;
+        appData().produceSupporters = supporters;
         call(callback, std::move(supporters));
     });
     ApiHttp::request("produce/supporter/list/get", VariantMap());

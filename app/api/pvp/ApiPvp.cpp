@@ -4,6 +4,7 @@
 #include "app/api/pvp/PvpAnswers.h"
 #include "app/api/quest/BattleReport.h"
 #include "app/api/tutorial/ApiTutorial.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/EventTables.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -76,7 +77,7 @@ bool isTutorialOpen() {
 
 void PvpTop::request(const std::function<void()>& callback) {
     onAnswer({"pvpRank", "pvpRate"}, [callback](const VariantMap& answer) {
-        parameter::user::UserState& state = Data::getInstance()->state;
+        parameter::user::UserState& state = player().state;
         state.pvpRank = answer.at("pvpRank").asInt();
         state.pvpRate = answer.at("pvpRate").asInt();
         const VariantVector& weeklyRewards = answer.at("weeklyRewards").asVector();
@@ -115,7 +116,7 @@ void PvpMatching::request() {
 
 void PvpFight::onStart(const std::function<void(const Start&)>& callback) {
     onAnswer({"drl", "us"}, [callback](const VariantMap& answer) {
-        Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+        player().setUserState(answer.at("us").asMap(), false);
         Start start;
         start.drops = readDrops(answer.at("drl").asVector());
         for (const char* const key : {"coinActiveBoosterType", "strengthBallActiveBoosterType"})

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 
@@ -32,11 +33,10 @@ std::vector<scene::BattleRecords::Reward> readDrops(const VariantVector& entries
 }
 
 void bookAmounts(const scene::BattleRecords::Reward& drops, const VariantMap& answer) {
-    auto* const player = parameter::user::Data::getInstance();
-    player->saveBattleReward(drops.coin, drops.strengthBall, drops.fg);
+    player().saveBattleReward(drops.coin, drops.strengthBall, drops.fg);
     const VariantMap& state = parameter::getSafeMap(answer, "us");
-    player->state.getExp(parameter::getSafeMapI64(state, "te", player->state.totalExp) - player->state.totalExp);
-    player->setUserState(state, true);
+    player().state.getExp(parameter::getSafeMapI64(state, "te", player().state.totalExp) - player().state.totalExp);
+    player().setUserState(state, true);
 }
 
 MatchEnd readMatchEnd(const VariantMap& answer) {

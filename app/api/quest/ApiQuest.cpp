@@ -4,6 +4,7 @@
 #include "app/api/Screens.h"
 #include "app/api/quest/BattleReport.h"
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
 
@@ -64,7 +65,7 @@ void QuestStart::request(const parameter::master::QuestStage* stage, const std::
                          const std::vector<std::shared_ptr<QuestStartEnemyRequest>>& enemies) {
     onAnswer({"drl", "us"}, [this](const VariantMap& answer) {
         if (!ASSERTED(_onGotResponse)) return;
-        Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+        player().setUserState(answer.at("us").asMap(), false);
         call(_onGotResponse, readDrops(answer.at("drl").asVector()),
              std::vector<parts::ActiveBoosterType>{parts::ActiveBoosterType(answer.at("coinActiveBoosterType").asInt()),
                                                    parts::ActiveBoosterType(answer.at("strengthBallActiveBoosterType").asInt())});
@@ -114,15 +115,14 @@ std::unique_ptr<Reward> QuestFinish::makeReward(const VariantMap& map) {
 }
 
 const parameter::master::UserLevel* QuestFinish::applyUserState(const VariantMap& map) {
-    Data& player = *Data::getInstance();
-    player.setUserState(map, true);
+    player().setUserState(map, true);
     // Experience is never lost, so an answer without it brings none.
-    return player.state.getExp(parameter::getSafeMapI64(map, "te", player.state.totalExp) - player.state.totalExp);
+    return player().state.getExp(parameter::getSafeMapI64(map, "te", player().state.totalExp) - player().state.totalExp);
 }
 
 void QuestContinue::request(const parameter::master::QuestStage* stage, const std::function<void()>& onPaid) {
     onAnswer({}, [onPaid](const VariantMap& answer) {
-        Data::getInstance()->setUserMoney(answer.at("um").asMap());
+        player().setUserMoney(answer.at("um").asMap());
         call(onPaid);
     });
     ApiHttp::request("quest/continue", stageParams(*stage));

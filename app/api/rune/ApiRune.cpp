@@ -1,6 +1,7 @@
 #include "app/api/rune/ApiRune.h"
 
 #include "app/api/tutorial/ApiTutorial.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -16,7 +17,7 @@ constexpr int TUTORIAL_PLUS_COUNT = 3;
 // Whether the tutorial is over with this enhancement.
 bool endsTutorial(int64_t userRuneId) {
     const auto* const tutorial = ownTutorial();
-    const auto rune = parameter::user::Data::getInstance()->findRuneById(userRuneId);
+    const auto rune = player().findRuneById(userRuneId);
     return tutorial && tutorial->runeTutorialStatusType == TUTORIAL_RUNNING && rune && rune->plusCount + 1 == TUTORIAL_PLUS_COUNT;
 }
 
@@ -55,10 +56,9 @@ void Rune::enhance(int64_t userRuneId) {
 
 void Rune::enhanceAndBook(int64_t userRuneId, const std::function<void(bool)>& callback) {
     onAnswer({"successFlag", "totalCoin"}, [userRuneId, callback](const VariantMap& answer) {
-        auto& player = *parameter::user::Data::getInstance();
         const bool success = answer.at("successFlag").asBool();
-        if (const auto rune = player.findRuneById(userRuneId); rune && success) readEnhanced(answer, *rune);
-        player.coin = answer.at("totalCoin").asLong();
+        if (const auto rune = player().findRuneById(userRuneId); rune && success) readEnhanced(answer, *rune);
+        player().coin = answer.at("totalCoin").asLong();
         Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
         call(callback, success);
     });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "lib/UnixTime.h"
 
@@ -37,16 +38,14 @@ std::unique_ptr<ShopInfoResponse::Purchase> takePurchase(Purchases& purchases, i
 bool ShopInfoResponse::hasMaxLevelTrainerSkill() const {
     if (!_hasMaxLevelTrainerSkill) {
         const parameter::master::TrainerSkill* const skill = goods->getTrainerSkill();
-        _hasMaxLevelTrainerSkill =
-            skill && Data::getInstance()->hasMaxLevelTrainerSkill(skill->trainerSkillType, skill->trainerSkillKey);
+        _hasMaxLevelTrainerSkill = skill && player().hasMaxLevelTrainerSkill(skill->trainerSkillType, skill->trainerSkillKey);
     }
     return *_hasMaxLevelTrainerSkill;
 }
 
 void ShopInfo::request(Callback callback) {
     onAnswer({"mtpa", "bil", "pll", "gl", "usb"}, [callback = std::move(callback)](const VariantMap& answer) {
-        Data& player = *Data::getInstance();
-        player.monthlyTotalPurchaseAmount = answer.at("mtpa").asInt();
+        player().monthlyTotalPurchaseAmount = answer.at("mtpa").asInt();
         std::vector<int> bannerIds;
         for (const VariantValue& id : answer.at("bil").asVector()) bannerIds.push_back(id.asInt());
 
@@ -60,9 +59,9 @@ void ShopInfo::request(Callback callback) {
             shop.push_back(std::move(item));
         }
         // All of them are in the answer.
-        player.clearStepBonus();
+        player().clearStepBonus();
         for (const VariantValue& entry : answer.at("usb").asVector())
-            player.addStepBonus(entry.asMap().at("sbi").asInt(), entry.asMap().at("c").asInt());
+            player().addStepBonus(entry.asMap().at("sbi").asInt(), entry.asMap().at("c").asInt());
         call(callback, std::move(bannerIds), std::move(shop));
     });
     ApiHttp::request("shop/info/get", VariantMap());
@@ -70,9 +69,8 @@ void ShopInfo::request(Callback callback) {
 
 void ShopPurchase::request(int goodsId, Callback callback) {
     onAnswer({}, [callback = std::move(callback)](const VariantMap& answer) {
-        Data& player = *Data::getInstance();
-        player.setUserState(parameter::getSafeMap(answer, "us"), false);
-        player.setUserMoney(parameter::getSafeMap(answer, "um"));
+        player().setUserState(parameter::getSafeMap(answer, "us"), false);
+        player().setUserMoney(parameter::getSafeMap(answer, "um"));
         call(callback, answer.at("remainingTimeUntilAvailable").asLong());
     });
     ApiHttp::request("shop/purchase", VariantMap{{"goodsId", goodsId}});

@@ -2,6 +2,7 @@
 
 #include "app/api/ApiUtil.h"
 #include "app/api/quest/BattleReport.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 
 namespace talvek::api {
@@ -52,7 +53,7 @@ void QuestChallenge::getCharacterRanking(int challengeQuestId, int difficultyTyp
 
 void QuestChallenge::onStarted(std::function<void()> callback) {
     onAnswer({"us"}, [callback = std::move(callback)](const VariantMap& answer) {
-        parameter::user::Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+        player().setUserState(answer.at("us").asMap(), false);
         call(callback);
     });
 }

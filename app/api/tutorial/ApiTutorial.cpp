@@ -1,6 +1,7 @@
 #include "app/api/tutorial/ApiTutorial.h"
 
 #include "app/api/ApiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Reward.h"
 
@@ -11,27 +12,23 @@ namespace {
 constexpr int STATUS_SHOWN = 2, STATUS_FINISHED = 3;
 
 void bookGift(const VariantMap& answer) {
-    auto& player = *parameter::user::Data::getInstance();
-    player.updatePrice(parameter::master::PriceType::COIN, answer.at("coin").asInt());
+    player().updatePrice(parameter::master::PriceType::COIN, answer.at("coin").asInt());
     for (const VariantValue& item : answer.at("items").asVector()) {
         parameter::user::Reward reward;
         reward.giftType = parameter::master::GiftType::ITEM;
         reward.giftId = item.asMap().at("itemId").asInt();
         reward.count = item.asMap().at("count").asInt();
-        player.saveReward(&reward);
+        player().saveReward(&reward);
     }
     if (auto* const tutorial = ownTutorial()) {
         tutorial->produceCharacterTutorialStatusType = STATUS_SHOWN;
-        player.setUserTutorial(tutorial);
+        player().setUserTutorial(tutorial);
     }
 }
 
 }  // namespace
 
-parameter::user::UserTutorial* ownTutorial() {
-    const auto& player = *parameter::user::Data::getInstance();
-    return player.getUserTutorial(player.auth.userId);
-}
+parameter::user::UserTutorial* ownTutorial() { return player().getUserTutorial(player().auth.userId); }
 
 void reportLessonEnd(ApiBase* request, VariantMap& params, int32_t parameter::user::UserTutorial::*status) {
     params["functionTutorialFinishFlag"] = true;

@@ -38,7 +38,7 @@ void User::registerUser() {
     const std::string advertisingId = AdvertisingIdentifier::getInstance()->getUUID();
     if (!advertisingId.empty()) params["aid"] = advertisingId;
     params["hasExternalStrage"] = Platform::getInstance()->device()->hasExternalStorage();
-    const std::string& deviceId = AppData::getInstance()->getDeviceID();
+    const std::string& deviceId = appData().getDeviceID();
     if (!deviceId.empty()) params["deviceId"] = deviceId;
     request("user/register/", std::move(params));
 }

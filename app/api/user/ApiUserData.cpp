@@ -2,6 +2,7 @@
 
 #include "app/api/ApiUtil.h"
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
@@ -12,13 +13,12 @@ namespace {
 
 using parameter::user::BattleCharacter;
 using parameter::user::FollowUser;
-using parameter::user::ProduceCharacter;
 
 // The statuses are not part of the answer: those of this level stand for them.
 constexpr int LEADER_LEVEL = 10;
 
 std::shared_ptr<BattleCharacter> readBattleLeader(const VariantMap& map, int64_t userId) {
-    const auto* const master = parameter::master::Data::getInstance()->findCharacterById(map.at("characterId").asInt());
+    const auto* const master = rules().findCharacterById(map.at("characterId").asInt());
     if (!master) return nullptr;
     const auto leader = std::make_shared<BattleCharacter>(master, LEADER_LEVEL);
     ApiUtil::setOwner(*leader, {userId});

@@ -5,6 +5,7 @@
 #include "app/battle/Lists.h"
 #include "app/battle/Numbers.h"
 #include "app/battle/script/ScriptApi.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/lua/LuaEngine.h"
 
@@ -122,7 +123,7 @@ void setDamageCut(PerformSkill& performance, In in) {
     const int wanted = in.integer(2);
     const FighterState::DamageCut cut{performance.data, in.number(3), in.flag(4)};
     for (int type = static_cast<int>(Element::Type::RED); type <= static_cast<int>(Element::Type::WHITE); ++type) {
-        const Element* const element = parameter::master::Data::getInstance()->findElementByType(Element::Type{type});
+        const Element* const element = rules().findElementByType(Element::Type{type});
         if (!element || (wanted != ALL_ELEMENTS && wanted != type)) continue;
         for (FighterState* const fighter : fighters)
             if (cut.rate > fighter->getDamageCut(element).rate) fighter->getDamageCut(element) = cut;

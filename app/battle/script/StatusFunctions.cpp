@@ -2,6 +2,7 @@
 
 #include "app/battle/Rules.h"
 #include "app/battle/script/ScriptApi.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Random.h"
 #include "lib/lua/LuaEngine.h"
@@ -85,7 +86,7 @@ bool tryDebuf(PerformSkill& performance, In in) {
 // --- Immunities
 
 void addImmunity(PerformSkill& performance, In in) {
-    const auto* const effect = parameter::master::Data::getInstance()->findStatusEffectByType(in.integer(2));
+    const auto* const effect = rules().findStatusEffectByType(in.integer(2));
     if (performance.rehearsal || !effect) return;
     for (FighterState* const fighter : selected(performance, in))
         fighter->_immunities.push_back({effect, performance.data->getName()});

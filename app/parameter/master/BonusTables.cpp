@@ -1,5 +1,6 @@
 #include "app/parameter/master/BonusTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/Assert.h"
 #include "lib/UnixTime.h"
@@ -80,10 +81,10 @@ std::string Comic::getComicTitle() const {
 }
 
 std::vector<const StepBonusReward*> StepBonus::getStepBonusRewards() const {
-    return Data::getInstance()->findStepBonusRewardsWithSort(stepBonusId);
+    return rules().findStepBonusRewardsWithSort(stepBonusId);
 }
 
-std::vector<const Reward*> StepBonusReward::getRewards() const { return Data::getInstance()->findRewards(rewardGroupId); }
+std::vector<const Reward*> StepBonusReward::getRewards() const { return rules().findRewards(rewardGroupId); }
 
 const LoginBonus* BonusTables::findLoginBonus(int32_t loginBonusId) const {
     return findFirst(_loginBonuses, [=](const LoginBonus& bonus) { return bonus.loginBonusId == loginBonusId; });

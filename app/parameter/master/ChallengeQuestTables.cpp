@@ -1,5 +1,6 @@
 #include "app/parameter/master/ChallengeQuestTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter::master {
@@ -89,7 +90,7 @@ void ChallengeQuestStageEnemyRune::read(const VariantMap& row, const Data& data)
 
 int32_t ChallengeQuestStage::getConsumeEnergy() const {
     const ChallengeQuestStageConsumeEnergy* cost =
-        Data::getInstance()->findEnableChallengeQuestStageConsumeEnergy(challengeQuestStageId, difficultyType);
+        rules().findEnableChallengeQuestStageConsumeEnergy(challengeQuestStageId, difficultyType);
     return cost ? cost->questEnergy : questEnergy;
 }
 

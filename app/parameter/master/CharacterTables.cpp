@@ -1,5 +1,6 @@
 #include "app/parameter/master/CharacterTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter::master {
@@ -109,7 +110,7 @@ const char* CharacterGroup::getTypeStr(int32_t type) {
 
 const Skill* Character::findLeaderSkill() const {
     for (const DefaultSkill* entry : defaultSkills) {
-        const Skill* skill = Data::getInstance()->findSkill(entry->skillId);
+        const Skill* skill = rules().findSkill(entry->skillId);
         if (skill && skill->skillType == Skill::TYPE_LEADER) return skill;
     }
     return nullptr;
@@ -118,7 +119,7 @@ const Skill* Character::findLeaderSkill() const {
 bool Character::isAM() const {
     if (_amState != 0) return _amState < 0;
     int first = 0, second = 0;
-    for (const ProduceCharacterScript* entry : Data::getInstance()->findProduceCharacterScriptListByFlag(characterId, false)) {
+    for (const ProduceCharacterScript* entry : rules().findProduceCharacterScriptListByFlag(characterId, false)) {
         const ProduceScript* script = entry->script;
         if (entry->eventId != 0 || !script || !script->combinationCharacterGroupIds.empty()) continue;
         first += script->partType == 1;

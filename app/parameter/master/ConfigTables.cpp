@@ -1,5 +1,6 @@
 #include "app/parameter/master/ConfigTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter::master {
@@ -41,7 +42,7 @@ const Config* ConfigTables::findConfig(Config::Type type) const {
 }
 
 int configInt(Config::Type type, int whenAbsent) {
-    const VariantValue value = Data::getInstance()->getConfigValue(type);
+    const VariantValue value = rules().getConfigValue(type);
     return value.isNull() ? whenAbsent : value.asInt();
 }
 

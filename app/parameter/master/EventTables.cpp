@@ -1,5 +1,6 @@
 #include "app/parameter/master/EventTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -60,16 +61,14 @@ void Event::action() const {
 }
 
 void Event::showEvent() const {
-    const Data* data = Data::getInstance();
     if (eventType == Type::THEME) {
-        const ThemeEvent* themeEvent = data->findThemeEventByEventId(eventId);
+        const ThemeEvent* themeEvent = rules().findThemeEventByEventId(eventId);
         if (!themeEvent) return;
         const bool started = UnixTime::getInstance()->getUnixTime() >= themeEvent->event->eventStartDatetime;
         return started ? changeToThemeEvent(themeEvent) : showDetail();
     }
     if (eventType == Type::CHAMPIONSHIP) {
-        if (!user::Data::getInstance()->isReleasedPvp())
-            return call(s_screens.openText, localized(Localized::CONFIRM), "격투장 미개방입니다.");
+        if (!player().isReleasedPvp()) return call(s_screens.openText, localized(Localized::CONFIRM), "격투장 미개방입니다.");
         // The arena is where its tutorial runs.
         return call(s_screens.changeScene, call(s_screens.isEndedPvpBattleTutorial) ? "ChampionshipTop" : "PvpTop");
     }
@@ -85,9 +84,8 @@ void Event::showDetail() const {
 }
 
 const Banner* Event::findBanner() const {
-    const Data* data = Data::getInstance();
-    const EventBanner* shown = data->findActiveEventBannerByEventId(eventId);
-    return shown ? data->findBanner(shown->bannerId) : nullptr;
+    const EventBanner* shown = rules().findActiveEventBannerByEventId(eventId);
+    return shown ? rules().findBanner(shown->bannerId) : nullptr;
 }
 
 std::string PointEventGoods::getLimitString() const {

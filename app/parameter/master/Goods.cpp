@@ -1,5 +1,6 @@
 #include "app/parameter/master/Goods.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
@@ -13,17 +14,16 @@ constexpr auto WON = "₩";
 
 // The item that stands for a currency; null for what is no item.
 const Item* currencyItem(PriceType type) {
-    const auto* data = Data::getInstance();
     switch (type) {
         case PriceType::GACHA_TICKET: {
-            const auto tickets = data->findItemPtrListByPurposeType(Item::PurposeType::GACHA_TICKET, false);
+            const auto tickets = rules().findItemPtrListByPurposeType(Item::PurposeType::GACHA_TICKET, false);
             return tickets.empty() ? nullptr : tickets.front();
         }
         case PriceType::PAID_GEM:
-        case PriceType::GEM: return data->findItemById(Item::GEM_ID);
-        case PriceType::COIN: return data->findItemById(Item::COIN_ID);
-        case PriceType::PVP_POINT: return data->findItemById(Item::PVP_POINT_ID);
-        case PriceType::TRAINER_POINT: return data->findItemById(Item::TRAINER_POINT_ID);
+        case PriceType::GEM: return rules().findItemById(Item::GEM_ID);
+        case PriceType::COIN: return rules().findItemById(Item::COIN_ID);
+        case PriceType::PVP_POINT: return rules().findItemById(Item::PVP_POINT_ID);
+        case PriceType::TRAINER_POINT: return rules().findItemById(Item::TRAINER_POINT_ID);
         default: return nullptr;
     }
 }
@@ -93,7 +93,7 @@ std::string Goods::getEndDatetimeString() const {
     return format("%d/%d %02d:%02d까지", end.tm_mon, end.tm_mday, end.tm_hour, end.tm_min);
 }
 
-std::vector<const Reward*> Goods::getRewards() const { return Data::getInstance()->findRewards(rewardGroupId); }
+std::vector<const Reward*> Goods::getRewards() const { return rules().findRewards(rewardGroupId); }
 
 int32_t Goods::getCount() const {
     const auto rewards = getRewards();
@@ -115,7 +115,7 @@ std::string Goods::getImagePath() const {
 std::string Goods::getImagePath2() const { return !imagePath2.empty() ? imagePath2 : getImagePath(); }
 
 const TrainerSkill* Goods::getTrainerSkill() const {
-    return trainerSkillId != 0 ? Data::getInstance()->findTrainerSkill(trainerSkillId) : nullptr;
+    return trainerSkillId != 0 ? rules().findTrainerSkill(trainerSkillId) : nullptr;
 }
 
 }  // namespace talvek::parameter::master

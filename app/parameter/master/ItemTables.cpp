@@ -1,5 +1,6 @@
 #include "app/parameter/master/ItemTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
@@ -65,9 +66,8 @@ void ExchangeEvolutionItem::read(const VariantMap& row, const Data&) {
 
 std::string Item::getImagePath() const {
     if (!imagePath.empty() || purposeType != PurposeType::AWAKENING) return imagePath;
-    const auto* data = Data::getInstance();
-    const CharacterAwaken* awaken = data->findCharacterAwaken(itemId);
-    const Character* character = awaken ? data->findCharacterById(awaken->awakenLimitCharacterId) : nullptr;
+    const CharacterAwaken* awaken = rules().findCharacterAwaken(itemId);
+    const Character* character = awaken ? rules().findCharacterById(awaken->awakenLimitCharacterId) : nullptr;
     return character ? character->btnImagePath : "";
 }
 
@@ -84,33 +84,32 @@ const Item* Reward::getItem(GiftType type, int32_t giftId) {
         case GiftType::STAFF_GEM:
         case GiftType::FREE_GEM:
         case GiftType::USED_ITEM:
-        case GiftType::BONUS_GEM: return Data::getInstance()->findItemById(giftId);
+        case GiftType::BONUS_GEM: return rules().findItemById(giftId);
         default: break;
     }
     const int32_t currency = currencyItemId(type);
-    return currency != 0 ? Data::getInstance()->findItemById(currency) : nullptr;
+    return currency != 0 ? rules().findItemById(currency) : nullptr;
 }
 
 int32_t Reward::getRarityType(GiftType type, int32_t giftId) {
-    const auto* data = Data::getInstance();
     if (type == GiftType::RUNE) return NO_RARITY;
     if (type == GiftType::CHARACTER) {
-        const Character* character = data->findCharacterById(giftId);
+        const Character* character = rules().findCharacterById(giftId);
         return character ? character->rarityType : NO_RARITY;
     }
     const int32_t currency = currencyItemId(type);
-    const Item* item = data->findItemById(currency != 0 ? currency : giftId);
+    const Item* item = rules().findItemById(currency != 0 ? currency : giftId);
     return item ? item->rarityType : NO_RARITY;
 }
 
 std::string Reward::getImagePath(GiftType type, int32_t giftId) {
     if (const Item* item = getItem(type, giftId)) return item->getImagePath();
     if (type == GiftType::CHARACTER) {
-        const Character* character = Data::getInstance()->findCharacterById(giftId);
+        const Character* character = rules().findCharacterById(giftId);
         return character ? character->btnImagePath : "";
     }
     if (ASSERTED(type == GiftType::RUNE)) {
-        const Rune* rune = Data::getInstance()->findRuneById(giftId);
+        const Rune* rune = rules().findRuneById(giftId);
         return rune ? getRuneIconPath(rune->runeType) : "";
     }
     return "";
@@ -123,11 +122,11 @@ std::string Reward::getName(bool lineBreak) const {
     if (const Item* item = getItem()) {
         name = item->name;
     } else if (giftType == GiftType::CHARACTER) {
-        const Character* character = Data::getInstance()->findCharacterById(giftId);
+        const Character* character = rules().findCharacterById(giftId);
         if (!character) return "";
         name = character->name;
     } else if (ASSERTED(giftType == GiftType::RUNE)) {
-        const Rune* rune = Data::getInstance()->findRuneById(giftId);
+        const Rune* rune = rules().findRuneById(giftId);
         if (!rune) return "";
         name = rune->name;
     } else {
@@ -140,7 +139,7 @@ bool Reward::isGem(GiftType type) {
     return type == GiftType::PAID_GEM || type == GiftType::STAFF_GEM || type == GiftType::FREE_GEM || type == GiftType::BONUS_GEM;
 }
 
-const CharacterAwaken* Reward::getCharacterAwaken() const { return Data::getInstance()->findCharacterAwaken(giftId); }
+const CharacterAwaken* Reward::getCharacterAwaken() const { return rules().findCharacterAwaken(giftId); }
 
 std::vector<const Item*> ItemTables::findItemPtrListByPurposeType(Item::PurposeType type, bool onlyValidNow) const {
     return findAll(_items, [=](const Item& item) {

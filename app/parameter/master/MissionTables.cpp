@@ -1,5 +1,6 @@
 #include "app/parameter/master/MissionTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
@@ -48,7 +49,7 @@ void BasicMissionGroup::read(const VariantMap& row, const Data&) {
     rewardReceiveEndDatetime = rowInt64(row, "rewardReceiveEndDatetime");
 }
 
-std::vector<const Reward*> StoryMission::getRewards() const { return Data::getInstance()->findRewards(rewardGroupId); }
+std::vector<const Reward*> StoryMission::getRewards() const { return rules().findRewards(rewardGroupId); }
 
 const Reward* StoryMission::getHighestRarityReward() const {
     const Reward* best = nullptr;

@@ -1,5 +1,6 @@
 #include "app/parameter/master/ProduceCharacterTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter::master {
@@ -37,12 +38,11 @@ const ProduceMainCharacter* ProduceCharacterTables::findProduceMainCharacterByCh
 }
 
 std::vector<const Character*> ProduceCharacterTables::generateMobCharactersByProduceId(int32_t produceId) const {
-    const Data& data = *Data::getInstance();
     std::vector<const Character*> mobs;
-    const Produce* produce = data.findProduceByProduceId(produceId);
+    const Produce* produce = rules().findProduceByProduceId(produceId);
     if (!produce) return mobs;
     for (const int32_t characterId : produce->uniqueMobCharacterIds)
-        if (const Character* character = data.findCharacterById(characterId)) mobs.push_back(character);
+        if (const Character* character = rules().findCharacterById(characterId)) mobs.push_back(character);
     return mobs;
 }
 

@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter::master {
@@ -104,7 +105,7 @@ std::vector<const Reward*> QuestEnemyTables::findQuestStageRewards(const QuestSt
         _questStageRewardGroups, [=](const QuestStageRewardGroup& row) { return row == *stage && row.startDatetime > 0; });
     if (!group) return rewards;
     for (const QuestStageReward* entry : _questStageRewardIndex.find(group->questStageRewardGroupId)) {
-        const auto found = Data::getInstance()->findRewards(entry->rewardGroupId);
+        const auto found = rules().findRewards(entry->rewardGroupId);
         rewards.insert(rewards.end(), found.begin(), found.end());
     }
     return rewards;
@@ -117,7 +118,7 @@ std::vector<const Reward*> QuestEnemyTables::findQuestStageAwakenRewards(const Q
 std::vector<const Reward*> QuestEnemyTables::findQuestAreaRewards(const QuestArea* area, DifficultyType difficulty) const {
     std::vector<const Reward*> rewards;
     std::unordered_set<const Reward*> listed;
-    for (const QuestStage* stage : Data::getInstance()->findQuestStagePtrList(area->questAreaId, difficulty))
+    for (const QuestStage* stage : rules().findQuestStagePtrList(area->questAreaId, difficulty))
         for (const Reward* reward : findQuestStageRewards(stage))
             if (listed.insert(reward).second) rewards.push_back(reward);
     return rewards;
@@ -128,7 +129,7 @@ std::vector<const Reward*> QuestEnemyTables::findQuestAreaAwakenRewards(const Qu
 }
 
 bool QuestEnemyTables::hasQuestAreaRuneReward(int32_t questAreaId, DifficultyType difficulty) const {
-    for (const QuestStage* stage : Data::getInstance()->findQuestStagePtrList(questAreaId, difficulty))
+    for (const QuestStage* stage : rules().findQuestStagePtrList(questAreaId, difficulty))
         for (const Reward* reward : findQuestStageRewards(stage))
             if (reward->giftType == GiftType::RUNE) return true;
     return false;
@@ -137,7 +138,7 @@ bool QuestEnemyTables::hasQuestAreaRuneReward(int32_t questAreaId, DifficultyTyp
 bool QuestEnemyTables::hasGemInTheQuestStageFirstClearReward(const QuestStageID* stage) const {
     for (const QuestStageFirstClearReward& row : _questStageFirstClearRewards) {
         if (row.questAreaId != stage->questAreaId || row.difficultyType != stage->difficultyType) continue;
-        const Reward* reward = Data::getInstance()->findReward(row.rewardGroupId);
+        const Reward* reward = rules().findReward(row.rewardGroupId);
         if (reward && Reward::isGem(reward->giftType)) return true;
     }
     return false;

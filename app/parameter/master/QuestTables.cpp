@@ -1,5 +1,6 @@
 #include "app/parameter/master/QuestTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
@@ -56,7 +57,7 @@ void QuestAreaReleaseCondition::read(const VariantMap& row, const Data&) {
 bool QuestArea::isActive() const { return UnixTime::getInstance()->isValidTerm(startDatetime, endDatetime); }
 
 bool QuestArea::isOnceClearableArea() const {
-    const auto stages = Data::getInstance()->findQuestStagePtrList(questAreaId);
+    const auto stages = rules().findQuestStagePtrList(questAreaId);
     return std::any_of(stages.begin(), stages.end(), [](const QuestStage* stage) { return stage->clearableCount == 1; });
 }
 
@@ -122,7 +123,7 @@ bool QuestStage::hasScript() const { return !beforeNovelTitle.empty() || !afterN
 
 int32_t QuestStage::getConsumeEnergy() const {
     const QuestStageConsumeEnergy* cost =
-        Data::getInstance()->findEnableQuestStageConsumeEnergy(questAreaId, stageId, int32_t(difficultyType));
+        rules().findEnableQuestStageConsumeEnergy(questAreaId, stageId, int32_t(difficultyType));
     return cost ? cost->questEnergy : questEnergy;
 }
 

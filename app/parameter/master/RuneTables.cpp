@@ -1,5 +1,6 @@
 #include "app/parameter/master/RuneTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Rune.h"
 #include "engine/base/Text.h"
@@ -96,7 +97,7 @@ std::string Rune::getValueStr(int32_t value, CalcType calcType) {
 }
 
 std::string Rune::getDescriptionText(RuneType type) {
-    const RuneSetEffect* set = Data::getInstance()->findRuneSetEffect(type);
+    const RuneSetEffect* set = rules().findRuneSetEffect(type);
     if (!set) return "";
     const CalcType calcType = set->setEffectCalcType;
     const char* unit = calcType == CalcType::FIXED ? "" : calcType == CalcType::PERCENT ? "%" : "초";

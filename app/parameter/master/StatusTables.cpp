@@ -2,6 +2,7 @@
 
 #include <iterator>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
@@ -117,7 +118,7 @@ int32_t Element::getAffinity(const Element& other) const {
 }
 
 std::string BattleStatus::getName(BattleStatusType type) {
-    const BattleStatus* status = Data::getInstance()->findBattleStatusByType(type);
+    const BattleStatus* status = rules().findBattleStatusByType(type);
     return ASSERTED(status) ? status->name : "";
 }
 

@@ -1,5 +1,6 @@
 #include "app/parameter/master/ThemeEventTables.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/UnixTime.h"
 
@@ -56,18 +57,18 @@ bool ThemeEvent::isEnabledPlayQuest() const { return event && event->isActive();
 std::string ThemeEvent::getBgmPath() const { return bgmPath.empty() ? "sound/bgm/bgm_mypage_01" : bgmPath; }
 
 bool ThemeEvent::hasThemeEventBonusCharacter() const {
-    return event && !Data::getInstance()->getThemeEventCharacterEventBonusPtrList(event->eventId).empty();
+    return event && !rules().getThemeEventCharacterEventBonusPtrList(event->eventId).empty();
 }
 
 const ThemeEventCharacterEventBonus* ThemeEvent::findThemeEventCharacterEventBonus(int32_t characterId,
                                                                                    int32_t awakenCount) const {
-    for (const auto* bonus : Data::getInstance()->getThemeEventCharacterEventBonusPtrList(characterId, awakenCount))
+    for (const auto* bonus : rules().getThemeEventCharacterEventBonusPtrList(characterId, awakenCount))
         if (event && isOfEvent(*bonus, event->eventId)) return bonus;
     return nullptr;
 }
 
 bool ThemeEvent::hasThemeEventCharacterScript(int32_t characterId) const {
-    return event && !Data::getInstance()->findProduceCharacterScriptListByEventId(characterId, event->eventId).empty();
+    return event && !rules().findProduceCharacterScriptListByEventId(characterId, event->eventId).empty();
 }
 
 const ThemeEvent* ThemeEventTables::findThemeEventByEventId(int32_t eventId) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 
@@ -55,7 +56,7 @@ BattleCharacterSkill* Teammate::findBattleSkillBySkillId(int32_t skillId) {
 
 const master::ProduceObservation* Judge::getProduceObservation(const master::Style* style) const {
     const master::ProduceObservation* best = nullptr;
-    for (const auto* row : master::Data::getInstance()->getProduceObservationPtrListByStyleType(style))
+    for (const auto* row : rules().getProduceObservationPtrListByStyleType(style))
         if (row->minAssessmentPoint <= evaluation && (!best || row->minAssessmentPoint > best->minAssessmentPoint)) best = row;
     return best;
 }

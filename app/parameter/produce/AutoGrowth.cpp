@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/user/ProduceCharacter.h"
@@ -65,7 +66,7 @@ double drawIncrease(float base, const Growth& growth, const user::ProduceCharact
 
 // A rank without a price, or with one that buys nothing, ends the sum.
 int32_t priceOfRaising(BattleStatusType type, float from, float to) {
-    const auto prices = master::Data::getInstance()->findCharacterStatusUpPtrListByBattleStatusType(type);
+    const auto prices = rules().findCharacterStatusUpPtrListByBattleStatusType(type);
     int32_t total = 0;
     for (float value = from; value < to;) {
         master::ProduceBattleStatusRank rank;
@@ -136,7 +137,7 @@ std::vector<const master::Character*> AutoGrowth::findTeammatesOfSameStyle() con
 }
 
 void AutoGrowth::addDefaultSkill(const master::Character* owner, int32_t ownersSlot, int32_t slot) {
-    for (const master::DefaultSkill* const row : master::Data::getInstance()->findDefaultSkillList(owner->characterId)) {
+    for (const master::DefaultSkill* const row : rules().findDefaultSkillList(owner->characterId)) {
         if (row->slot == ownersSlot) return addSkill(row->skillId, slot);
     }
 }
@@ -148,7 +149,7 @@ void AutoGrowth::addSkillOfAny(const std::vector<const master::Character*>& owne
     };
     std::vector<int32_t> pool;
     for (const master::Character* const owner : owners) {
-        for (const master::DefaultSkill* const row : master::Data::getInstance()->findDefaultSkillList(owner->characterId)) {
+        for (const master::DefaultSkill* const row : rules().findDefaultSkillList(owner->characterId)) {
             if ((row->slot == FIRST_SKILL || row->slot == SECOND_SKILL) && !isHeld(row->skillId)) pool.push_back(row->skillId);
         }
     }
@@ -156,8 +157,7 @@ void AutoGrowth::addSkillOfAny(const std::vector<const master::Character*>& owne
 }
 
 void AutoGrowth::addSkill(int32_t skillId, int32_t slot) {
-    if (const master::Skill* const skill = master::Data::getInstance()->findSkill(skillId))
-        fighter.skills.push_back({skill, 1, slot});
+    if (const master::Skill* const skill = rules().findSkill(skillId)) fighter.skills.push_back({skill, 1, slot});
 }
 
 }  // namespace talvek::parameter

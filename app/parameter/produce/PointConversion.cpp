@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter {
@@ -16,14 +17,13 @@ bool isKindOfPoints(master::EffectStatusType type) {
 }  // namespace
 
 std::vector<PointConversion> PointConversion::findAll(int32_t produceId, const master::ExperimentPoint& points) {
-    const master::Data& tables = *master::Data::getInstance();
     std::vector<PointConversion> found;
-    for (const master::ProducePointConversionGroup& group : tables.getProducePointConversionGroups()) {
+    for (const master::ProducePointConversionGroup& group : rules().getProducePointConversionGroups()) {
         const master::EffectStatusType source = group.sourceTrainingParameterType;
         if (group.produceId != produceId || !isKindOfPoints(source) || points.get(source) <= 0) continue;
         PointConversion& conversion = found.emplace_back();
         conversion.source = source;
-        for (const master::ProducePointConversion& row : tables.getProducePointConversions()) {
+        for (const master::ProducePointConversion& row : rules().getProducePointConversions()) {
             if (row.conversionGroupId == group.conversionGroupId && isKindOfPoints(row.convertedTrainingParameterType))
                 conversion.targets.push_back({row.convertedTrainingParameterType, row.coefficient});
         }

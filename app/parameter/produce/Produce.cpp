@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/ProduceCalculator.h"
@@ -27,8 +28,6 @@ constexpr size_t BATTLE_TEAMMATE_COUNT = 3;
 constexpr auto FIGHTING_SPIRIT_END_PATH = "script/produce/main/common/400000010.lua";
 constexpr auto RAINBOW_END_PATH = "script/produce/main/produce03/400302003.lua";
 
-const master::Data& tables() { return *master::Data::getInstance(); }
-
 template <class T>
 T* made(std::unique_ptr<T>& part) {
     if (!part) part = std::make_unique<T>();
@@ -50,7 +49,7 @@ bool isMeantFor(const master::ProduceExtraBattleAppearance& row, const master::C
 
 int32_t extraBattleRate(int32_t produceId, const master::Character& character) {
     const int runsToday = getRunsToday(produceId);
-    for (const auto* row : tables().getEnableProduceExtraBattleAppearanceList(produceId))
+    for (const auto* row : rules().getEnableProduceExtraBattleAppearanceList(produceId))
         if ((row->applyCount == 0 || runsToday <= row->applyCount) && isMeantFor(*row, character))
             return row->applyAppearanceRate;
     return DEFAULT_EXTRA_BATTLE_RATE;
@@ -99,7 +98,7 @@ void giveDiscount(master::ProduceScriptConfig::DiscountGain& gain, ProduceCharac
     const master::SkillDiscountDetail* reached = nullptr;
     // Above the top it is the top.
     for (int32_t levels = gain.level; !reached && levels > 0; --levels)
-        reached = tables().findSkillDiscountDetail(id, (held ? held->discountLevel : 0) + levels);
+        reached = rules().findSkillDiscountDetail(id, (held ? held->discountLevel : 0) + levels);
     if (reached)
         characters.addSkillDiscount(reached);
     else
@@ -145,7 +144,7 @@ void Produce::produceStartSetup(int32_t produceId, int32_t routeId) {
 
     main.name = main.master->name;
     if (master::ProduceTotalRank lowest; CharacterBonusCalculator::getMinProduceTotalRank(&lowest)) main.rank = lowest.rank;
-    main.produceTotalRank = tables().findProduceTotalRank(main.rank);
+    main.produceTotalRank = rules().findProduceTotalRank(main.rank);
 
     getProduceBaseData()->startProduce(main.master->characterId);
     for (AcquaintanceCharacter* companion : characters.getEventCharacters())
@@ -324,7 +323,7 @@ int32_t Produce::getLowestNextMatchExperiencePoint(const master::ProduceEnemyLea
 const std::vector<int32_t>& Produce::uniqueMobCharacterIds() const {
     static const std::vector<int32_t> none;
     if (!ASSERTED(_produceProgressData)) return none;
-    const master::Produce* const course = tables().findProduceByProduceId(_produceProgressData->produceId);
+    const master::Produce* const course = rules().findProduceByProduceId(_produceProgressData->produceId);
     return course ? course->uniqueMobCharacterIds : none;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
@@ -14,8 +15,6 @@ namespace {
 
 constexpr int32_t MAX_RANK_RATIO = 5;
 
-const master::Data& tables() { return *master::Data::getInstance(); }
-user::Data& player() { return *user::Data::getInstance(); }
 Produce& run() { return *Produce::getInstance(); }
 
 FixedReward readFixedReward(const VariantMap& map) {
@@ -41,10 +40,10 @@ std::unique_ptr<user::BattleCharacter> makeFighter(const ProduceCharacter& chara
     fighter->userBattleCharacterId = answer.at("userBattleCharacterId").asLong();
     fighter->createDatetime = UnixTime::getInstance()->getUnixTime();
     fighter->rank = answer.at("rank").asInt();
-    fighter->produceTotalRank = tables().findProduceTotalRank(fighter->rank);
-    fighter->produce = tables().findProduceByProduceId(run().getProduceProgressData()->produceId);
+    fighter->produceTotalRank = rules().findProduceTotalRank(fighter->rank);
+    fighter->produce = rules().findProduceByProduceId(run().getProduceProgressData()->produceId);
     const int32_t awakenCount = characters.mainProduceCharacter->awakenCount;
-    for (const auto* row : tables().getThemeEventCharacterEventBonusPtrList(fighter->master->characterId, awakenCount))
+    for (const auto* row : rules().getThemeEventCharacterEventBonusPtrList(fighter->master->characterId, awakenCount))
         if (row->themeEvent && row->themeEvent->event)
             fighter->eventBonuses.push_back({row->themeEvent->event->eventId, row->eventBonus});
 
@@ -68,12 +67,12 @@ void readExtras(Completion& completion, const VariantMap& answer) {
     }
     for (const VariantValue& entry : answer.at("firstTimeRankRewards").asVector()) {
         const VariantMap& map = entry.asMap();
-        if (const auto* row = tables().findProduceRankFirstTimeRewardPtrList(map.at("produceId").asInt(), map.at("rank").asInt()))
+        if (const auto* row = rules().findProduceRankFirstTimeRewardPtrList(map.at("produceId").asInt(), map.at("rank").asInt()))
             completion.firstTimeRewards.push_back(row);
     }
     const VariantMap& points = answer.at("eventPoint").asMap();
     const auto pointType = master::EventPointType(points.at("pointType").asInt());
-    if (const auto* type = tables().findPointEventPointType(points.at("eventId").asInt(), pointType))
+    if (const auto* type = rules().findPointEventPointType(points.at("eventId").asInt(), pointType))
         completion.eventPoint = user::PointEvent{type, points.at("getPoint").asInt()};
     completion.rankRatioType = std::clamp(answer.at("rankRatioType").asInt(), 1, MAX_RANK_RATIO);
     completion.isTopRank = !answer.has("nextRank");
@@ -93,7 +92,7 @@ std::shared_ptr<user::Reward> creditRankReward(const VariantMap& map) {
 }  // namespace
 
 int32_t getConsumeEnergy(int32_t produceId) {
-    const master::ProduceConsumeEnergy* const row = tables().findEnableProduceConsumeEnergy(produceId);
+    const master::ProduceConsumeEnergy* const row = rules().findEnableProduceConsumeEnergy(produceId);
     return row ? row->consumeEnergy : master::configInt(master::Config::Type::PRODUCE_ENERGY);
 }
 

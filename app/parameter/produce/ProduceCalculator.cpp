@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
@@ -49,7 +50,7 @@ void addDiscountForSkill(master::ProduceScriptConfig& config, const ProduceChara
     if (config.skillDiscount.discount)
         config.skillDiscount.level = int32_t(float(config.skillDiscount.level) + bonus->effectValue);
     else
-        config.skillDiscount = {master::Data::getInstance()->findSkillDiscountBySkill(skill), int32_t(bonus->effectValue)};
+        config.skillDiscount = {rules().findSkillDiscountBySkill(skill), int32_t(bonus->effectValue)};
 }
 
 }  // namespace
@@ -132,9 +133,8 @@ void ProduceCalculator::applyBonusToReward(const std::vector<int32_t>& character
 
 void ProduceCalculator::generateBattleCharacterSkillList(int32_t characterId, std::vector<user::BattleCharacterSkill>* skillList,
                                                          std::vector<user::BattleCharacterSkill>* possessionSkillList) {
-    const master::Data& tables = *master::Data::getInstance();
-    for (const master::DefaultSkill* row : tables.findDefaultSkillList(characterId)) {
-        const master::Skill* const skill = tables.findSkill(row->skillId);
+    for (const master::DefaultSkill* row : rules().findDefaultSkillList(characterId)) {
+        const master::Skill* const skill = rules().findSkill(row->skillId);
         if (!skill || (skill->skillType != master::Skill::TYPE_LEADER && skill->skillType != NORMAL_SKILL_TYPE)) continue;
         skillList->push_back({skill, 1, row->slot});
         if (skill->skillType == NORMAL_SKILL_TYPE) possessionSkillList->push_back(skillList->back());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Produce.h"
@@ -37,8 +38,6 @@ constexpr SlotChances SLOT_CHANCES[] = {{0, 0, 0}, {19, 0, 0}, {8, 80, 0}, {4, 5
 
 // Those that are never equipped by hand: the normal skill and the passive ones.
 constexpr int32_t UNEQUIPPED_SKILL_TYPES[] = {2, 5, 6};
-
-const master::Data& tables() { return *master::Data::getInstance(); }
 
 int32_t styleOf(const master::Character* character) {
     return character && character->style ? int32_t(character->style->styleType) : 0;
@@ -112,7 +111,7 @@ const master::Skill* trainSkills(user::Teammate& teammate) {
         const SlotChances& chances = SLOT_CHANCES[size_t(row->slot) < std::size(SLOT_CHANCES) ? row->slot : 0];
         if (user::BattleCharacterSkill* known = teammate.findBattleSkillBySkillId(row->skillId)) {
             if (draw <= chances.levelUp + levelBonus &&
-                int(tables().findSkillCorrections(row->skillId).size()) >= known->skillLevel)
+                int(rules().findSkillCorrections(row->skillId).size()) >= known->skillLevel)
                 improvable.push_back(known);
         } else if (draw <= chances.learn && teammate.evaluation >= chances.evaluationToLearn) {
             if (!learnable || row->slot <= learnable->slot) learnable = row;
@@ -120,7 +119,7 @@ const master::Skill* trainSkills(user::Teammate& teammate) {
     }
     if (!improvable.empty()) ++randomElement(improvable)->skillLevel;
 
-    const master::Skill* const skill = learnable ? tables().findSkill(learnable->skillId) : nullptr;
+    const master::Skill* const skill = learnable ? rules().findSkill(learnable->skillId) : nullptr;
     if (skill) teammate.addSkill({skill, 1, learnable->slot});
     return skill;
 }
@@ -149,7 +148,7 @@ AcquaintanceCharacter* ProduceCharacter::addCompanion(const user::ProduceCharact
     if (!teammate) return companion;
     for (const master::DefaultSkill* row : character->master->defaultSkills) {
         const bool isLearnedInTraining = row->slot > NORMAL_SLOT && size_t(row->slot) < std::size(SLOT_CHANCES);
-        const master::Skill* const skill = tables().findSkill(row->skillId);
+        const master::Skill* const skill = rules().findSkill(row->skillId);
         if (skill && !isLearnedInTraining) teammate->addSkill({skill, row->skillLevel, row->slot});
     }
     return companion;
@@ -185,7 +184,7 @@ std::unique_ptr<AcquaintanceCharacter> ProduceCharacter::createMobCharacter(cons
     } else {
         mob->evaluation = configInt(master::Config::Type::TEAMMATE_EVALUATION);
         for (const master::DefaultSkill* row : character->defaultSkills) {
-            const master::Skill* const skill = row->slot == NORMAL_SLOT ? tables().findSkill(row->skillId) : nullptr;
+            const master::Skill* const skill = row->slot == NORMAL_SLOT ? rules().findSkill(row->skillId) : nullptr;
             if (skill) static_cast<user::Teammate&>(*mob).addSkill({skill, 1, NORMAL_SLOT});
         }
     }
@@ -193,11 +192,11 @@ std::unique_ptr<AcquaintanceCharacter> ProduceCharacter::createMobCharacter(cons
 }
 
 AcquaintanceCharacter* ProduceCharacter::addMob(int32_t characterId) {
-    return addMemberCharacter(createMobCharacter(tables().findCharacterById(characterId)));
+    return addMemberCharacter(createMobCharacter(rules().findCharacterById(characterId)));
 }
 
 void ProduceCharacter::addMobMemberCharacters(int count, bool temporary) {
-    const auto candidates = master::findAll(tables().getCharacters(), [](const master::Character& character) {
+    const auto candidates = master::findAll(rules().getCharacters(), [](const master::Character& character) {
         const int32_t groupId = character.characterGroup ? character.characterGroup->characterGroupId : 0;
         return std::count(std::begin(MOB_GROUP_IDS), std::end(MOB_GROUP_IDS), groupId) > 0;
     });
@@ -207,7 +206,7 @@ void ProduceCharacter::addMobMemberCharacters(int count, bool temporary) {
 }
 
 void ProduceCharacter::addRegularMob(int32_t produceId) {
-    for (const master::Character* unique : tables().generateMobCharactersByProduceId(produceId)) {
+    for (const master::Character* unique : rules().generateMobCharactersByProduceId(produceId)) {
         const auto isOfGroup = [=](const auto& member) {
             return member.getCharacterParam()->characterGroup == unique->characterGroup;
         };
@@ -221,7 +220,7 @@ void ProduceCharacter::addRegularMob(int32_t produceId) {
 void ProduceCharacter::replaceUniqueMobCharacters() {
     int count = 0;
     const int32_t produceId = Produce::getInstance()->getProduceProgressData()->produceId;
-    for (const master::Character* unique : tables().generateMobCharactersByProduceId(produceId)) {
+    for (const master::Character* unique : rules().generateMobCharactersByProduceId(produceId)) {
         const AcquaintanceCharacter* const member = findCharacterByCharacterId(unique->characterId);
         if (!member || member->eventCharacterFlg || member->getRoleType() != RoleType::PLAYABLE) continue;
         dismiss(_memberCharacterList, member);
@@ -349,13 +348,13 @@ bool ProduceCharacter::isSkillDiscountMaxLevel(master::Element::Type element, ma
     for (const master::SkillDiscountDetail* held : skillDiscountList) {
         const master::SkillDiscount& discount = *held->discount;
         if (discount.skillRarityType == rarity && discount.element && discount.element->elementType == element)
-            return !tables().findSkillDiscountDetail(discount.discountId, held->discountLevel + 1);
+            return !rules().findSkillDiscountDetail(discount.discountId, held->discountLevel + 1);
     }
     return false;
 }
 
 void ProduceCharacter::allowSkillDiscount(master::SkillRarityType rarity, const master::Element* element) {
-    const master::SkillDiscount* const discount = tables().findSkillDiscount(rarity, element);
+    const master::SkillDiscount* const discount = rules().findSkillDiscount(rarity, element);
     if (discount && std::count(canGetSkillDiscountList.begin(), canGetSkillDiscountList.end(), discount) == 0)
         canGetSkillDiscountList.push_back(discount);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
@@ -40,7 +41,7 @@ ProduceTraining& training() { return *run().getProduceTrainingData(); }
 const Verdict& judge(const user::BattleCharacter& main) {
     const size_t style = main.master->style ? size_t(main.master->style->styleType) - 1 : SIZE_MAX;
     const BattleStatusType status = style < std::size(INSPECTED_STATUSES) ? INSPECTED_STATUSES[style] : BattleStatusType::NONE;
-    const auto* const row = master::Data::getInstance()->findProduceBattleStatusRank(status, main.getStatus(status));
+    const auto* const row = rules().findProduceBattleStatusRank(status, main.getStatus(status));
     return VERDICTS[std::clamp(row ? row->battleStatusRank : 0, 0, int32_t(std::size(VERDICTS)) - 1)];
 }
 
@@ -136,8 +137,7 @@ void chooseEnemies(const EnemyOffer& offer) {
     // A named fighter is met once in a run.
     for (const int32_t id : ids)
         if (id / CHARACTER_IDS_PER_TYPE == 1)
-            characters().exclusiveCharacterIdList.push_back(
-                master::Data::getInstance()->findCharacterById(id)->characterGroup->characterGroupId);
+            characters().exclusiveCharacterIdList.push_back(rules().findCharacterById(id)->characterGroup->characterGroupId);
     run().getProduceTournamentData()->seedFlag = offer.isSeeded;
 }
 

@@ -1,5 +1,6 @@
 #include "app/parameter/produce/ProduceLocalSave.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceRecord.h"
 #include "engine/file/FileUtils.h"
@@ -37,7 +38,7 @@ bool ProduceLocalSave::load() {
     localsave::Produce record;
     if (localsave::load(record, getSaveDataFilePath()) == localsave::Loaded) return true;
     // Without the tables no record is acceptable.
-    if (!master::Data::getInstance()->getCharacters().empty()) deleteSaveDataFile();
+    if (!rules().getCharacters().empty()) deleteSaveDataFile();
     return false;
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/Produce.h"
@@ -22,8 +23,6 @@ namespace {
 constexpr int32_t MAX_COUNT = 100000;
 constexpr int32_t MAX_LEVEL = 99, MAX_RARITY = 6, MAX_PARTY_SIZE = 5;
 constexpr int32_t UNEQUIPPED_SLOT = -1;
-
-const master::Data& tables() { return *master::Data::getInstance(); }
 
 bool hasAll(const VariantMap& map, std::initializer_list<const char*> keys) {
     return std::all_of(keys.begin(), keys.end(), [&](const char* key) { return map.has(key); });
@@ -52,7 +51,7 @@ std::vector<int32_t> allWithin(const VariantValue& list, int32_t from, int32_t t
 
 std::vector<int32_t> knownCharacterIds(const VariantValue& list) {
     std::vector<int32_t> ids = convertVector(list);
-    ids.erase(std::remove_if(ids.begin(), ids.end(), [](int32_t id) { return !tables().findCharacterById(id); }), ids.end());
+    ids.erase(std::remove_if(ids.begin(), ids.end(), [](int32_t id) { return !rules().findCharacterById(id); }), ids.end());
     return ids;
 }
 
@@ -66,7 +65,7 @@ std::vector<user::BattleCharacterSkill> readSkills(const VariantValue& list) {
     for (const VariantValue& element : list.asVector()) {
         const VariantMap& map = element.asMap();
         const int32_t slot = map.has("skillSlot") ? within(map.at("skillSlot"), UNEQUIPPED_SLOT) : UNEQUIPPED_SLOT;
-        if (const master::Skill* skill = tables().findSkill(map.at("skillId").asInt()))
+        if (const master::Skill* skill = rules().findSkill(map.at("skillId").asInt()))
             skills.push_back({skill, within(map.at("skillLevel")), slot});
     }
     return skills;
@@ -136,21 +135,21 @@ private:
         ProduceProgress& progress = *_run.getProduceProgressData();
         progress.setProduceId(map.at("produceId").asInt(), map.at("routeId").asInt());
         progress.turn = within(map.at("turn"), 0, ProduceProgress::EXTRA_BATTLE_TURN);
-        return tables().findProduceByProduceId(progress.produceId) != nullptr;
+        return rules().findProduceByProduceId(progress.produceId) != nullptr;
     }
 
     // --- Characters.
 
     bool restoreMainCharacter() {
         const VariantMap& map = mapAt("mainCharacterMap");
-        const user::ProduceCharacter* const own = user::Data::getInstance()->findProduceCharacter(map.at("characterId").asInt());
+        const user::ProduceCharacter* const own = player().findProduceCharacter(map.at("characterId").asInt());
         if (!own || !own->master || !own->master->characterGroup) return false;
         characters().setMainCharacterBase(own);
 
         user::BattleCharacter& main = characters().mainBattleCharacter;
         main.name = map.at("name").asString();
         main.rank = within(map.at("rank"), -1);
-        main.produceTotalRank = tables().findProduceTotalRank(main.rank);
+        main.produceTotalRank = rules().findProduceTotalRank(main.rank);
         int type = int(master::BattleStatusType::HP);
         for (const char* key :
              {"hp", "attack", "defense", "speed", "criticalRate", "criticalDamage", "effectResistance", "effectHitRate"})
@@ -161,7 +160,7 @@ private:
         for (const VariantValue& entry : _record.at("skillDiscountList").asVector()) {
             const VariantMap& discount = entry.asMap();
             const auto* const detail =
-                tables().findSkillDiscountDetail(discount.at("discountId").asInt(), discount.at("discountLevel").asInt());
+                rules().findSkillDiscountDetail(discount.at("discountId").asInt(), discount.at("discountLevel").asInt());
             if (detail) characters().addSkillDiscount(detail);
         }
         characters().party = knownCharacterIds(_record.at("party"));
@@ -176,7 +175,7 @@ private:
         partner->level = within(map.at("level"), 0, MAX_LEVEL);
         partner->rarityType = within(map.at("rarity"), 0, MAX_RARITY);
         partner->awakenCount = within(map.at("awakenCount"));
-        const bool isFollowed = user::Data::getInstance()->findFollowUser(partner->userId) != nullptr;
+        const bool isFollowed = player().findFollowUser(partner->userId) != nullptr;
         partner->ownerType = isFollowed ? user::ProduceCharacter::FOLLOWED : user::ProduceCharacter::SUPPORTER;
         characters().partner = std::move(partner);
     }
@@ -187,13 +186,13 @@ private:
         if (map.at("partnerFlg").asBool()) {
             if (ASSERTED(partner)) return partner;
         } else if (map.at("eventCharacterFlg").asBool()) {
-            if (const auto* own = user::Data::getInstance()->findProduceCharacter(character->characterId)) return own;
+            if (const auto* own = player().findProduceCharacter(character->characterId)) return own;
         }
         return characters().createDummyCharacter(character);
     }
 
     AcquaintanceCharacter* restoreMember(const VariantMap& map) {
-        const master::Character* const character = tables().findCharacterById(map.at("characterId").asInt());
+        const master::Character* const character = rules().findCharacterById(map.at("characterId").asInt());
         if (!character) return nullptr;
         AcquaintanceCharacter* const member =
             characters().addMemberCharacter(AcquaintanceCharacter::create(recordOf(character, map)));
@@ -323,7 +322,7 @@ private:
             battleTypeOf(map.has("enemyBattleType") ? map.at("enemyBattleType") : _record.at("match"));
         characters().exclusiveCharacterIdList = convertVector(map.at("exclusiveCharacterIdList"));
         characters().setNextEnemyData(knownCharacterIds(map.at("enemyCharacterIdList")), difficulty);
-        characters().nextEnemyLeader = tables().findProduceEnemyLeaderCharacterByKey(
+        characters().nextEnemyLeader = rules().findProduceEnemyLeaderCharacterByKey(
             progress.produceId, round, progress.routeId, difficulty, map.at("enemyCharacterId").asInt());
         // Enemies that the tables have lost are chosen anew.
         const bool isBeforeBattle = _phase == SavePhase::AfterChoiceBattleDifficulty || _phase == SavePhase::BeforeBattleHome;
@@ -360,7 +359,7 @@ private:
             const VariantMap& map = entry.asMap();
             user::Menu menu;
             menu.level = within(map.at("trainingLevel"), 1, user::Menu::MAX_LEVEL);
-            menu.training = tables().getTrainingMenuPtr(map.at("id").asInt(), menu.level);
+            menu.training = rules().getTrainingMenuPtr(map.at("id").asInt(), menu.level);
             if (!menu.training || training().findMenu(menu.getTrainingId())) continue;
             menu.count = within(map.at("count"));
             menu.trainees = traineesOf(map);
@@ -443,7 +442,7 @@ private:
         auto trick = std::make_unique<user::TrickParameter>();
         trick->eventCharacterId = map.at("eventCharacterId").asInt();
         trick->skillDiscountDetail =
-            tables().findSkillDiscountDetail(map.at("skillDiscountId").asInt(), within(map.at("skillDiscountLevel"), 1));
+            rules().findSkillDiscountDetail(map.at("skillDiscountId").asInt(), within(map.at("skillDiscountLevel"), 1));
         trick->isTrueTrick = trick->skillDiscountDetail != nullptr;
         if (!trick->isTrueTrick) trick->experience = readPoints(map, 0);
         script().setTrickEventScript(std::move(trick));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Produce.h"
@@ -23,7 +24,6 @@ constexpr float CHARACTER_EVENT_CHANCE = 50;
 constexpr int MAX_CHARACTER_EVENT_CHANCE = 70;
 constexpr int RANDOM_VALUE_COUNT = 5;
 
-const master::Data& tables() { return *master::Data::getInstance(); }
 Produce& run() { return *Produce::getInstance(); }
 parameter::ProduceCharacter& characters() { return *run().getProduceCharacterData(); }
 
@@ -67,7 +67,7 @@ ScriptData* drawByRate(Queue& queue, Test test) {
 ScriptData plainEntry(const master::ProduceScript* script) {
     ScriptData entry;
     entry.script = script;
-    entry.configs = tables().getProduceScriptConfigPtrList(script->scriptId);
+    entry.configs = rules().getProduceScriptConfigPtrList(script->scriptId);
     entry.step = 1;
     return entry;
 }
@@ -100,7 +100,7 @@ ScriptData characterEntry(const master::ProduceCharacterScript& row, Acquaintanc
 
 // Without the rows that name no story.
 std::vector<const master::ProduceCharacterScript*> characterRows(int32_t characterId, bool asMain) {
-    auto rows = tables().findProduceCharacterScriptListByFlag(characterId, asMain);
+    auto rows = rules().findProduceCharacterScriptListByFlag(characterId, asMain);
     const auto isBroken = [](const master::ProduceCharacterScript* row) {
         const master::ProduceCharacterScript& data = *row;
         return !ASSERTED(data.script);
@@ -158,7 +158,7 @@ void ProduceScript::enqueue(ScriptData entry, std::initializer_list<int32_t> par
 
 void ProduceScript::queueMainScripts(int32_t produceId, int32_t routeId, std::initializer_list<int32_t> partTypes) {
     const int32_t mainGroupId = characters().getMainCharacterParam()->characterGroup->characterGroupId;
-    for (const master::ProduceMainScript* row : tables().findProduceMainScriptPtrList(produceId, routeId)) {
+    for (const master::ProduceMainScript* row : rules().findProduceMainScriptPtrList(produceId, routeId)) {
         if (!ASSERTED(row->script) || !checkPrayable(row->script, mainGroupId) || !checkEvent(row->eventId)) continue;
         ScriptData entry = placedEntry(*row, nullptr);
         entry.eventId = row->eventId;
@@ -207,7 +207,7 @@ void ProduceScript::setJudgeScript(AcquaintanceCharacter* judge) {
 }
 
 void ProduceScript::setTutorialScriptData(int32_t scriptId) {
-    const master::ProduceScript* const script = tables().findProduceScript(scriptId);
+    const master::ProduceScript* const script = rules().findProduceScript(scriptId);
     if (!ASSERTED(script)) return;
     ScriptData& entry = _randomScripts.emplace_back(plainEntry(script));
     entry.produceId = entry.sectionGroupId = entry.routeId = 1;
@@ -247,8 +247,8 @@ ScriptData* ProduceScript::findFixedTurnScript(bool isFirstHalf) {
 
 void ProduceScript::readyShinraScript() {
     _shinraScript = {};
-    _shinraScript.script = tables().findProduceScript(SHINRA_SCRIPT_ID);
-    _shinraScript.configs = tables().getProduceScriptConfigPtrList(SHINRA_SCRIPT_ID);
+    _shinraScript.script = rules().findProduceScript(SHINRA_SCRIPT_ID);
+    _shinraScript.configs = rules().getProduceScriptConfigPtrList(SHINRA_SCRIPT_ID);
 }
 
 void ProduceScript::applyMustEvent(bool isFirstHalf) {
@@ -432,7 +432,7 @@ void ProduceScript::setCurrentScript(ScriptData* entry, const char* path) {
     _currentScript = entry;
     if (entry) {
         const int32_t id = entry->script->scriptId;
-        if (!contains(_playedCharacterScriptIds, id) && tables().findProduceCharacterScriptByScriptId(id))
+        if (!contains(_playedCharacterScriptIds, id) && rules().findProduceCharacterScriptByScriptId(id))
             _playedCharacterScriptIds.push_back(id);
     }
     if (path || entry) setScriptPath(path ? path : entry->script->scriptPath);

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceMemory.h"
@@ -60,11 +61,11 @@ void bookProduceStart(const ProduceParty& party, const VariantMap& answer) {
             companion == party.supporter.get() ? characters.addPartner(party.supporter) : characters.addCompanion(companion);
     }
     run.getProduceBaseData()->pushLog("");
-    run.produceStartSetup(party.produceId, master::Data::getInstance()->findProduceRouteId(party.produceId));
+    run.produceStartSetup(party.produceId, rules().findProduceRouteId(party.produceId));
     forgetSupporters();
 
     setStatuses(characters, answer.at("mainCharacter").asMap());
-    user::Data::getInstance()->setUserState(answer.at("us").asMap(), false);
+    player().setUserState(answer.at("us").asMap(), false);
 }
 
 }  // namespace talvek::parameter

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Produce.h"
@@ -22,16 +23,15 @@ constexpr float RATE_SCALE = 1000;
 constexpr float LOSS_PER_FALLEN = 1.5f;
 constexpr float DEFEAT_EXP_SHARE = 0.45f, DEFEAT_SCOUT_PENALTY = 0.4f;
 
-const master::Data& tables() { return *master::Data::getInstance(); }
 Produce& run() { return *Produce::getInstance(); }
 
 const master::ProduceEnemyConfig* configOf(const master::ProduceEnemyLeaderCharacter* leader) {
-    return leader ? tables().findProduceEnemyConfigByProduceEnemyLeaderCharacter(leader) : nullptr;
+    return leader ? rules().findProduceEnemyConfigByProduceEnemyLeaderCharacter(leader) : nullptr;
 }
 
 // So is a character that the tables don't know.
 bool isExcluded(int32_t characterId, const std::vector<int32_t>& groupIds) {
-    const master::Character* const character = tables().findCharacterById(characterId);
+    const master::Character* const character = rules().findCharacterById(characterId);
     if (!character || !character->characterGroup) return true;
     return std::count(groupIds.begin(), groupIds.end(), character->characterGroup->characterGroupId) > 0;
 }
@@ -40,8 +40,7 @@ void appendMobs(std::vector<int32_t>& party, int32_t count) {
     if (count <= 0) return;
     std::vector<int32_t> pool;
     for (const int32_t groupId : parameter::ProduceCharacter::MOB_GROUP_IDS)
-        for (const master::Character* mob : tables().getCharacterListAtCharacterGroupId(groupId))
-            pool.push_back(mob->characterId);
+        for (const master::Character* mob : rules().getCharacterListAtCharacterGroupId(groupId)) pool.push_back(mob->characterId);
     if (!ASSERTED(!pool.empty())) return;
     for (int32_t i = 0; i < count; ++i) party.push_back(pool[ProduceTournament::enemyGenerator()() % pool.size()]);
 }
@@ -101,7 +100,7 @@ float beatenCount(const LastBattleResult& result, const master::ProduceEnemyConf
 
 ProduceTournament::ProduceTournament() {
     const ProduceProgress& progress = *run().getProduceProgressData();
-    for (const auto* row : tables().getProduceBattleTurnList(progress.produceId, progress.routeId)) _matches.push_back({row});
+    for (const auto* row : rules().getProduceBattleTurnList(progress.produceId, progress.routeId)) _matches.push_back({row});
 }
 
 // --- The schedule.
@@ -171,7 +170,7 @@ std::pair<std::vector<int32_t>, int32_t> ProduceTournament::createEnemyBattleCha
     const std::vector<int32_t>* exclusive, const master::ProduceEnemyLeaderCharacter* leader) {
     const master::ProduceEnemyConfig* const config = configOf(leader);
     if (!ASSERTED(config)) return {};
-    const auto rows = tables().findProduceEnemySupportCharacterPtrListByKey(leader->leaderCharacterId);
+    const auto rows = rules().findProduceEnemySupportCharacterPtrListByKey(leader->leaderCharacterId);
     if (rows.empty()) return lineUp(*leader, config->totalEnemyCount, {}, *exclusive);
 
     FewestMobs<std::vector<int32_t>> parties;
@@ -187,7 +186,7 @@ ProduceTournament::EnemyParty ProduceTournament::lotteryEnemyBattleCharacter(int
                                                                              const std::vector<int32_t>* exclusive) const {
     if (!ASSERTED(getMatchFromType(type))) return {};
     FewestMobs<EnemyParty> parties;
-    for (const auto* leader : tables().findProduceEnemyLeaderCharacterListForLottery(produceId, type, routeId, difficulty)) {
+    for (const auto* leader : rules().findProduceEnemyLeaderCharacterListForLottery(produceId, type, routeId, difficulty)) {
         if (isExcluded(leader->leaderCharacterId, *exclusive)) continue;
         auto [ids, mobCount] = createEnemyBattleCharacterIdList(exclusive, leader);
         if (!ids.empty()) parties.offer({leader, std::move(ids)}, mobCount);
@@ -199,14 +198,14 @@ bool ProduceTournament::generateEnemyBattleCharacter(const master::ProduceEnemyC
     if (!config || !character || !character->master) return false;
     character->skills.clear();
     for (const master::DefaultSkill* row : character->master->defaultSkills)
-        character->skills.push_back({tables().findSkill(row->skillId), config->enemySkillLevel, row->slot});
+        character->skills.push_back({rules().findSkill(row->skillId), config->enemySkillLevel, row->slot});
     return true;
 }
 
 // --- How strong the two sides are.
 
 master::Rank ProduceTournament::getRankIdFromAverage(float average) {
-    const auto& rows = tables().getProduceTotalRanks();
+    const auto& rows = rules().getProduceTotalRanks();
     if (!ASSERTED(!rows.empty())) return master::Rank::NONE;
     const auto above = std::find_if(rows.begin(), rows.end(), [=](const auto& row) { return float(row.rank) > average; });
     if (above == rows.begin()) return above->rankInitialId;
@@ -231,7 +230,7 @@ master::Rank ProduceTournament::getAverageRank(const EnemyParty& party) {
     if (!config || party.second.empty()) return master::Rank::NONE;
     // The enemies' skill level doesn't count here.
     int32_t sum = 0;
-    for (const int32_t id : party.second) sum += BattleCharacter(tables().findCharacterById(id), config->enemyLevel).rank;
+    for (const int32_t id : party.second) sum += BattleCharacter(rules().findCharacterById(id), config->enemyLevel).rank;
     return getRankIdFromAverage(float(sum) / float(party.second.size()));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
@@ -27,8 +28,6 @@ constexpr int32_t INJURY_LOSS = -10;
 constexpr float CRITICAL_INJURY_FACTOR = 3;
 constexpr int32_t CHARACTER_IDS_PER_GROUP = 100;
 
-const master::Data& tables() { return *master::Data::getInstance(); }
-
 // Tells the levels gained.
 int32_t levelUp(Menu& menu, int32_t levels) {
     const int32_t before = menu.level;
@@ -51,7 +50,7 @@ int32_t master::ExperimentPoint::*injuredPoints(int32_t trainingId) {
 
 // The next level of one of the trickster's discounts; null when the one drawn is of no use.
 const master::SkillDiscountDetail* drawDiscount(const AcquaintanceCharacter& trickster, const ProduceCharacter& characters) {
-    const auto rows = tables().findCharacterSkillDiscountListByCharacterId(trickster.getCharacterId());
+    const auto rows = rules().findCharacterSkillDiscountListByCharacterId(trickster.getCharacterId());
     float total = 0;
     for (const master::CharacterSkillDiscount* row : rows) total += row->rate;
     const float draw = randomFloat() * total;
@@ -60,9 +59,9 @@ const master::SkillDiscountDetail* drawDiscount(const AcquaintanceCharacter& tri
         sum += row->rate;
         if (sum <= draw) continue;
         const auto& useful = characters.canGetSkillDiscountList;
-        if (std::count(useful.begin(), useful.end(), tables().findSkillDiscount(row->discountId)) == 0) return nullptr;
+        if (std::count(useful.begin(), useful.end(), rules().findSkillDiscount(row->discountId)) == 0) return nullptr;
         const master::SkillDiscountDetail* const held = characters.findSkillDiscount(row->discountId);
-        return tables().findSkillDiscountDetail(row->discountId, held ? held->discountLevel + 1 : 1);
+        return rules().findSkillDiscountDetail(row->discountId, held ? held->discountLevel + 1 : 1);
     }
     return nullptr;
 }
@@ -71,7 +70,7 @@ const master::SkillDiscountDetail* drawDiscount(const AcquaintanceCharacter& tri
 const master::SkillDiscountDetail* raiseDiscount(const master::SkillDiscountDetail* detail, float levels) {
     for (; levels >= 1; --levels) {
         const int32_t level = int32_t(float(detail->discountLevel) + levels);
-        if (const auto* higher = tables().findSkillDiscountDetail(detail->discount->discountId, level)) return higher;
+        if (const auto* higher = rules().findSkillDiscountDetail(detail->discount->discountId, level)) return higher;
     }
     return detail;
 }
@@ -98,7 +97,7 @@ int32_t rarityInParty(const ProduceCharacter& characters, int32_t groupId) {
 // The table's last row goes for all longer series.
 const master::ProduceTataraContinuousTrainingCount* gaugeRange(int32_t trainingsInARow) {
     for (; trainingsInARow > 0; --trainingsInARow)
-        if (const auto* row = tables().findProduceTataraContinuousTrainingCount(trainingsInARow)) return row;
+        if (const auto* row = rules().findProduceTataraContinuousTrainingCount(trainingsInARow)) return row;
     return nullptr;
 }
 
@@ -233,11 +232,11 @@ void ProduceTraining::setLimitTrainingCondition(std::unique_ptr<LimitTrainingCon
     if (!limitTrainingCondition) return;
     limitTrainingCondition->coefficient = 1;
     Produce& run = *Produce::getInstance();
-    const master::Produce* const course = tables().findProduceByProduceId(run.getProduceProgressData()->produceId);
+    const master::Produce* const course = rules().findProduceByProduceId(run.getProduceProgressData()->produceId);
     if (!course) return;
     for (const int32_t characterId : course->uniqueMobCharacterIds) {
         const int32_t rarity = rarityInParty(*run.getProduceCharacterData(), characterId / CHARACTER_IDS_PER_GROUP);
-        const auto* const row = rarity != 0 ? tables().findProduceTataraCharacterSpartaCoefficient(rarity) : nullptr;
+        const auto* const row = rarity != 0 ? rules().findProduceTataraCharacterSpartaCoefficient(rarity) : nullptr;
         if (row) limitTrainingCondition->coefficient += row->coefficient;
     }
 }
@@ -286,11 +285,11 @@ int32_t ProduceTraining::calculateAddLimitTrainingValue(const Menu* menu) {
     int32_t value = int32_t(std::ceil(float(draw) * limitTrainingCondition->coefficient));
     for (const AcquaintanceCharacter* trainee : menu->trainees) {
         if (!trainee->eventCharacterFlg) continue;
-        if (const auto* row = tables().findProduceTataraRaritySpartaCoefficient(trainee->character->rarityType))
+        if (const auto* row = rules().findProduceTataraRaritySpartaCoefficient(trainee->character->rarityType))
             value = int32_t(float(value) + row->coefficient);
     }
     if (!trainingMonsterInfo) return value;
-    const auto* const row = tables().findProduceTataraKillEnemyCountBonus(trainingMonsterInfo->counts[menu]);
+    const auto* const row = rules().findProduceTataraKillEnemyCountBonus(trainingMonsterInfo->counts[menu]);
     return row ? int32_t(float(value) + row->bonus) : value;
 }
 
@@ -298,7 +297,7 @@ void ProduceTraining::setLimitTrainingMenuExpBonus(Menu* menu, bool isFull) {
     using Type = master::Config::Type;
     if (isFull) menu->injuryPercentage = 0;
     const Type setting = isFull ? Type::SPECIAL_TRAINING_BONUS_LIMITS : Type::TRAINING_BONUS_LIMITS;
-    std::vector<float> percentages = StringUtil::splitToFloat(tables().getConfigValue(setting).asString(), ',');
+    std::vector<float> percentages = StringUtil::splitToFloat(rules().getConfigValue(setting).asString(), ',');
     percentages.resize(std::size(POINT_FIELDS));
     menu->limitBonusExperience = std::make_shared<master::ExperimentPoint>();
     for (size_t i = 0; i < percentages.size(); ++i)

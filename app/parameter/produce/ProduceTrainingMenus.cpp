@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
@@ -109,7 +110,7 @@ bool Menu::isSpecialTagEnable() const {
 
 void ProduceTraining::createTrainingMenuList() {
     menus.clear();
-    for (const master::TrainingMenu& row : master::Data::getInstance()->getTrainingMenus())
+    for (const master::TrainingMenu& row : rules().getTrainingMenus())
         if (row.trainingLevel == 1) menus.emplace_back().training = &row;
 }
 
@@ -132,8 +133,7 @@ void ProduceTraining::initMenuList(bool clearTrainees, const ProduceProgress* pr
 }
 
 void ProduceTraining::initMenu(Menu& menu, int32_t level, float fitness) {
-    const master::Data& tables = *master::Data::getInstance();
-    const master::TrainingMenu* const row = tables.getTrainingMenuPtr(menu.getTrainingId(), std::min(level, Menu::MAX_LEVEL));
+    const master::TrainingMenu* const row = rules().getTrainingMenuPtr(menu.getTrainingId(), std::min(level, Menu::MAX_LEVEL));
     if (ASSERTED(row)) menu.training = row;
 
     menu.staminaCost = menu.training->consumptionStamina;
@@ -141,7 +141,7 @@ void ProduceTraining::initMenu(Menu& menu, int32_t level, float fitness) {
     if (hasFightingSpirit && menu.getTrainingId() != Menu::FOCUS_TRAINING_ID)
         menu.staminaCost = int32_t(float(menu.staminaCost) * FIGHTING_SPIRIT_COST);
     menu.injuryPercentage = calculateInjuryPercentage(InjuryCalcType(menu.training->injuryLogicType), fitness);
-    menu.experience = tables.getTrainingExperiencePoint(menu.getTrainingId(), menu.training->trainingLevel);
+    menu.experience = rules().getTrainingExperiencePoint(menu.getTrainingId(), menu.training->trainingLevel);
     menu.limitBonusExperience = nullptr;
 }
 

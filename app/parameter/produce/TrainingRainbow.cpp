@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AcquaintanceCharacter.h"
 #include "app/parameter/produce/Draws.h"
@@ -29,7 +30,7 @@ enum Setting : int32_t {
 constexpr const char* NAMES[] = {"구름", "맑음", "비", "강풍", "천둥", "무지개"};
 constexpr const char* COLORS[] = {"gray", "red", "blue", "green", "yellow", "rainbow"};
 
-double setting(int32_t id) { return master::Data::getInstance()->getProduceConfigValueById(id); }
+double setting(int32_t id) { return rules().getProduceConfigValueById(id); }
 
 bool contributes(const user::AcquaintanceCharacter& trainee) {
     return trainee.getRoleType() != master::CharacterGroup::RoleType::JUDGE && trainee.getCharacterParam()->element;
@@ -165,7 +166,7 @@ void TrainingRainbow::clearBasic() {
 }
 
 bool TrainingRainbow::drawFading() const {
-    const auto* const config = master::Data::getInstance()->findProduceConfigById(LASTING_CHANCES_BY_COUNT + continuesCount);
+    const auto* const config = rules().findProduceConfigById(LASTING_CHANCES_BY_COUNT + continuesCount);
     if (!config) return false;
     const std::vector<int> chances = StringUtil::splitToInt(config->configValue, ' ');
     return size_t(lastElementCount) < chances.size() && chances[size_t(lastElementCount)] < drawPercent();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/Assert.h"
 #include "lib/Cipher.h"
@@ -77,11 +78,10 @@ int64_t Account::getGuildId() const { return readOnce(KEY_GUILD_ID, _guildId); }
 
 bool Account::hasMasterAuthority() const {
     if (getGuildId() == 0) return false;
-    const master::Data* data = master::Data::getInstance();
-    const int masterRoleId = data->getGuildConfigValue(master::GuildConfig::ConfigType::MASTER_ROLE).asInt();
+    const int masterRoleId = rules().getGuildConfigValue(master::GuildConfig::ConfigType::MASTER_ROLE).asInt();
     if (guildRoleId == masterRoleId) return true;
-    const master::GuildRole* own = data->findGuildRole(guildRoleId);
-    const master::GuildRole* masterRole = data->findGuildRole(masterRoleId);
+    const master::GuildRole* own = rules().findGuildRole(guildRoleId);
+    const master::GuildRole* masterRole = rules().findGuildRole(masterRoleId);
     return own && masterRole && own->guildAuthorityGroupId == masterRole->guildAuthorityGroupId;
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -98,13 +99,12 @@ float BattleCharacterData::findEventBonusValueByEventId(int eventId) const {
 
 void BattleCharacterData::updateRank() {
     const int points = CharacterBonusCalculator::getEvaluationPoint(this);
-    produceTotalRank =
-        master::findHighest(master::Data::getInstance()->getProduceTotalRanks(), &master::ProduceTotalRank::minAssessmentPoint,
-                            [=](const master::ProduceTotalRank& row) { return row.minAssessmentPoint < points; });
+    produceTotalRank = master::findHighest(rules().getProduceTotalRanks(), &master::ProduceTotalRank::minAssessmentPoint,
+                                           [=](const master::ProduceTotalRank& row) { return row.minAssessmentPoint < points; });
     if (ASSERTED(produceTotalRank)) rank = produceTotalRank->rank;
 }
 
-BattleCharacter::BattleCharacter() { userId = Data::getInstance()->auth.userId; }
+BattleCharacter::BattleCharacter() { userId = player().auth.userId; }
 
 BattleCharacter::BattleCharacter(const master::Character* character, int level) : BattleCharacter() {
     setCharacter(character, level);
@@ -129,7 +129,7 @@ void BattleCharacter::setCharacter(const master::Character* character, int level
     if (name.empty()) name = character->name;
     skills.clear();
     for (const master::DefaultSkill* entry : character->defaultSkills)
-        skills.push_back({master::Data::getInstance()->findSkill(entry->skillId), entry->skillLevel, entry->slot});
+        skills.push_back({rules().findSkill(entry->skillId), entry->skillLevel, entry->slot});
     updateRank();
 }
 
@@ -141,16 +141,15 @@ void BattleCharacter::setParameter(const std::vector<const master::CharacterStat
 }
 
 void BattleCharacter::setEnemy(const master::PvpEnemy* enemy) {
-    setCharacter(master::Data::getInstance()->findCharacterById(enemy->characterId), enemy->level);
+    setCharacter(rules().findCharacterById(enemy->characterId), enemy->level);
     ownerType = SUPPORTER_OR_ENEMY;
 }
 
 void BattleCharacter::setEnemy(const master::QuestStageEnemy* enemy) {
-    const master::Data* data = master::Data::getInstance();
-    setCharacter(data->findCharacterById(enemy->characterId), enemy->level);
+    setCharacter(rules().findCharacterById(enemy->characterId), enemy->level);
     ownerType = SUPPORTER_OR_ENEMY;
-    swapEnemySkills(data->findQuestStageEnemySkills(enemy));
-    for (const master::EnemyRune* worn : data->findQuestStageEnemyRunes(enemy)) setRune(worn->rune);
+    swapEnemySkills(rules().findQuestStageEnemySkills(enemy));
+    for (const master::EnemyRune* worn : rules().findQuestStageEnemyRunes(enemy)) setRune(worn->rune);
 }
 
 void BattleCharacter::swapEnemySkills(const std::vector<const master::EnemySkill*>& enemySkills) {
@@ -159,7 +158,7 @@ void BattleCharacter::swapEnemySkills(const std::vector<const master::EnemySkill
         const auto replaced = std::find_if(skills.begin(), skills.end(), [=](const BattleCharacterSkill& entry) {
             return entry.skillSlotType == enemySkill->slot;
         });
-        const master::Skill* skill = master::Data::getInstance()->findSkill(enemySkill->skillId);
+        const master::Skill* skill = rules().findSkill(enemySkill->skillId);
         if (enemySkill->skillId != 0 && replaced != skills.end())
             *replaced = {skill, enemySkill->level, enemySkill->slot};
         else if (enemySkill->skillId != 0)
@@ -203,7 +202,7 @@ std::vector<const master::RuneSetEffect*> BattleCharacter::getSetEffectList() co
         if (rune && rune->master) ++counts[rune->master->runeType];
     std::vector<const master::RuneSetEffect*> sets;
     for (const auto& [type, count] : counts) {
-        const master::RuneSetEffect* set = master::Data::getInstance()->findRuneSetEffect(type);
+        const master::RuneSetEffect* set = rules().findRuneSetEffect(type);
         if (set && set->setCount >= 1) sets.insert(sets.end(), count / set->setCount, set);
     }
     return sets;
@@ -225,7 +224,7 @@ void BattleCharacter::releaseRune(int position) {
 }
 
 void BattleCharacter::equipRune(int64_t userRuneId) {
-    const std::shared_ptr<Rune> rune = Data::getInstance()->findRuneById(userRuneId);
+    const std::shared_ptr<Rune> rune = player().findRuneById(userRuneId);
     if (!rune) return;
     rune->useFlag = true;
     setRune(rune);

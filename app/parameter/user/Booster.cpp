@@ -1,5 +1,6 @@
 #include "app/parameter/user/Booster.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/Assert.h"
 #include "lib/UnixTime.h"
@@ -14,7 +15,7 @@ void Booster::fixBoostTime() {
     const int64_t now = UnixTime::getInstance()->getUnixTime();
     int64_t end = now + (item ? item->effectValue * SECONDS_PER_HOUR : 0);
     // An event that it runs into prolongs it, and so it may run into the next one.
-    for (const master::BoosterEvent* event : master::Data::getInstance()->getBoosterEventListSortByStartTime()) {
+    for (const master::BoosterEvent* event : rules().getBoosterEventListSortByStartTime()) {
         if (event->boosterType != boosterType || event->endDatetime <= now) continue;
         if (event->startDatetime <= now)
             end += event->endDatetime - now;
@@ -28,7 +29,7 @@ void Booster::fixBoostTime() {
 int64_t Booster::getFixedBoostTime() const {
     const int64_t now = UnixTime::getInstance()->getUnixTime();
     int64_t remaining = endDatetime - now;
-    for (const master::BoosterEvent* event : master::Data::getInstance()->getBoosterEventListSortByStartTime()) {
+    for (const master::BoosterEvent* event : rules().getBoosterEventListSortByStartTime()) {
         if (event->boosterType != boosterType || event->endDatetime <= startDatetime || event->endDatetime < now) continue;
         if (event->startDatetime <= now)
             remaining -= event->endDatetime - now;
@@ -40,8 +41,8 @@ int64_t Booster::getFixedBoostTime() const {
 
 const master::Item* Booster::getTargetItem(master::BoosterType type) {
     switch (type) {
-        case master::BoosterType::STRENGTH_BALL: return master::Data::getInstance()->findItemById(master::Item::STRENGTH_BALL_ID);
-        case master::BoosterType::COIN: return master::Data::getInstance()->findItemById(master::Item::COIN_ID);
+        case master::BoosterType::STRENGTH_BALL: return rules().findItemById(master::Item::STRENGTH_BALL_ID);
+        case master::BoosterType::COIN: return rules().findItemById(master::Item::COIN_ID);
     }
     return nullptr;
 }

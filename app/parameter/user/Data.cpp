@@ -3,6 +3,7 @@
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Forgetting.h"
 #include "lib/Assert.h"
@@ -124,8 +125,8 @@ void Data::removeBattleCharacterById(int64_t userBattleCharacterId) {
 bool Data::isMaxFollowUser() const { return followUsers.size() == size_t(state.maxFollowCount); }
 
 std::vector<const master::StoryMissionGroup*> Data::getSortedActiveMasterStoryMissionGroups() const {
-    auto groups = master::findAll(master::Data::getInstance()->getStoryMissionGroups(),
-                                  [this](const auto& group) { return group.isActive(registerDatetime); });
+    auto groups =
+        master::findAll(rules().getStoryMissionGroups(), [this](const auto& group) { return group.isActive(registerDatetime); });
     std::stable_sort(groups.begin(), groups.end(), [](const auto* a, const auto* b) { return a->displayId < b->displayId; });
     return groups;
 }
@@ -145,13 +146,13 @@ int Data::getPvpEnemyStrength(const master::PvpEnemyGroup* group) const {
     const PvpWinCount* wins = findPvpWinCount(group->pvpEnemyGroupId);
     if (!wins) return 1;
     const master::PvpEnemyGroupCondition* condition =
-        master::Data::getInstance()->findPvpEnemyGroupConditionWithWinCount(group->pvpEnemyGroupId, wins->winCount);
+        rules().findPvpEnemyGroupConditionWithWinCount(group->pvpEnemyGroupId, wins->winCount);
     return condition ? condition->pvpEnemyStrength : 1;
 }
 
 bool Data::isReleasedPvpEnemyGroup(const master::PvpEnemyGroup* group) const {
     const master::PvpEnemyGroupCondition* condition =
-        master::Data::getInstance()->findPvpEnemyGroupCondition(group->pvpEnemyGroupId, getPvpEnemyStrength(group));
+        rules().findPvpEnemyGroupCondition(group->pvpEnemyGroupId, getPvpEnemyStrength(group));
     return condition && isAreaCleared(condition->conditionQuestAreaId);
 }
 

@@ -1,4 +1,5 @@
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Forgetting.h"
@@ -119,7 +120,7 @@ std::string numbered(const char* name, int number) { return name + std::to_strin
 
 std::shared_ptr<Rune> readRune(const VariantMap& row) {
     auto rune = std::make_shared<Rune>();
-    rune->read(row, *master::Data::getInstance());
+    rune->read(row, rules());
     rune->userId = master::rowInt64(row, "userId");
     rune->userRuneId = master::rowInt64(row, "userRuneId");
     rune->plusCount = master::rowInt(row, "plusCount");
@@ -131,7 +132,7 @@ std::shared_ptr<Rune> readRune(const VariantMap& row) {
 std::unique_ptr<ProduceCharacter> readProduceCharacter(const VariantMap& row) {
     auto character = ProduceCharacter::create(master::rowInt(row, "characterId"));
     // One that the rules no longer know is shown as another.
-    const auto& known = master::Data::getInstance()->getCharacters();
+    const auto& known = rules().getCharacters();
     if (!character->master && !known.empty()) character->master = &known.front();
     character->userId = master::rowInt64(row, "userId");
     character->rarityType = master::rowInt(row, "rarityType");
@@ -143,9 +144,8 @@ std::unique_ptr<ProduceCharacter> readProduceCharacter(const VariantMap& row) {
 
 void addLeaderSkill(BattleCharacter& character) {
     if (!character.master) return;
-    const master::Data* data = master::Data::getInstance();
-    for (const master::DefaultSkill* row : data->findDefaultSkillList(character.master->characterId)) {
-        const master::Skill* skill = data->findSkill(row->skillId);
+    for (const master::DefaultSkill* row : rules().findDefaultSkillList(character.master->characterId)) {
+        const master::Skill* skill = rules().findSkill(row->skillId);
         if (!skill || skill->skillType != master::Skill::TYPE_LEADER) continue;
         character.skills.push_back({skill, row->skillLevel, 0});
         return;
@@ -156,7 +156,7 @@ void readBattleCharacter(const VariantMap& row, BattleCharacter& character) {
     character.userBattleCharacterId = master::rowInt64(row, "userBattleCharacterId");
     character.userId = master::rowInt64(row, "userId");
     character.name = master::rowText(row, "name");
-    character.master = master::Data::getInstance()->findCharacterById(master::rowInt(row, "characterId"));
+    character.master = rules().findCharacterById(master::rowInt(row, "characterId"));
     character.rank = master::rowInt(row, "rank");
     character.hp = master::rowFloat(row, "hp");
     character.attack = master::rowFloat(row, "attack");
@@ -259,7 +259,7 @@ void Data::buildCharacters(Tables& tables) {
     for (const VariantValue& value : skills) {
         const VariantMap& row = value.asMap();
         const auto character = charactersById.find(master::rowInt64(row, "userBattleCharacterId"));
-        const master::Skill* skill = master::Data::getInstance()->findSkill(master::rowInt(row, "skillId"));
+        const master::Skill* skill = rules().findSkill(master::rowInt(row, "skillId"));
         if (character != charactersById.end() && skill)
             character->second->skills.push_back({skill, master::rowInt(row, "skillLevel"), master::rowInt(row, "skillSlotType")});
     }
@@ -296,8 +296,7 @@ void Data::buildProfile(Tables& tables) {
 void Data::buildItems(Tables& tables) {
     applyVector(tables, "iUserItem", items);
     // Those for evolutions are listed even if the player has none.
-    for (const master::Item* master :
-         master::Data::getInstance()->findItemPtrListByPurposeType(master::Item::PurposeType::EVOLUTION, false))
+    for (const master::Item* master : rules().findItemPtrListByPurposeType(master::Item::PurposeType::EVOLUTION, false))
         if (!findItem(master->itemId)) items.push_back(std::make_unique<Item>(Item{master, 0}));
 
     const VariantMap money = takeRow(tables, "iUserMoney");
@@ -318,7 +317,7 @@ void Data::buildComics(Tables& tables) {
     for (const VariantValue& row : takeRows(tables, "iUserComic"))
         read.emplace(master::rowInt(row.asMap(), "comicId"), master::rowBool(row.asMap(), "rewardReceivedFlag"));
     comics.clear();
-    for (const master::Comic& comic : master::Data::getInstance()->getComics()) {
+    for (const master::Comic& comic : rules().getComics()) {
         const auto own = read.find(comic.comicId);
         comics.push_back({&comic, own != read.end(), own != read.end() && own->second});
     }
@@ -353,7 +352,7 @@ void Data::buildBattleCharacterLogs(Tables& tables) {
         const VariantMap& row = value.asMap();
         BattleCharacter* character = findBattleCharacterById(master::rowInt64(row, "userBattleCharacterId"));
         if (!character) continue;
-        character->produce = master::Data::getInstance()->findProduceByProduceId(master::rowInt(row, "produceId"));
+        character->produce = rules().findProduceByProduceId(master::rowInt(row, "produceId"));
         character->produceDeck.clear();
         for (int slot = 1; slot <= 6; ++slot) {
             const VariantValue& member = row.at(numbered("produceCharacter", slot));

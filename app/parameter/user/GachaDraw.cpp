@@ -1,6 +1,7 @@
 #include "app/parameter/user/GachaDraw.h"
 
 #include <algorithm>
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 
@@ -8,13 +9,12 @@ namespace talvek::parameter::user {
 
 GachaDraw::GachaDraw(Results results) {
     for (auto& result : results)
-        if (master::Data::getInstance()->findCharacterById(result->characterId)) _results.push_back(std::move(result));
+        if (rules().findCharacterById(result->characterId)) _results.push_back(std::move(result));
 }
 
 GachaDraw GachaDraw::fromAnswer(const VariantMap& answer, int paidItemId, int paidItemCount) {
-    Data& player = *Data::getInstance();
-    if (Item* const stack = player.findItem(paidItemId)) stack->count -= paidItemCount;
-    player.setUserMoney(answer.at("um").asMap());
+    if (Item* const stack = player().findItem(paidItemId)) stack->count -= paidItemCount;
+    player().setUserMoney(answer.at("um").asMap());
 
     Results results;
     for (const VariantValue& value : answer.at("rl").asVector()) {
@@ -31,16 +31,15 @@ void GachaDraw::creditCurrent() {
     const master::GachaResultInfo* const result = current();
     if (!result) return;
     ++_credited;
-    Data& player = *Data::getInstance();
-    ProduceCharacter* const owned = player.findProduceCharacter(result->characterId);
+    ProduceCharacter* const owned = player().findProduceCharacter(result->characterId);
     if (result->giftType == master::GiftType::ITEM) {
         if (owned) ++owned->awakenCount;
-        player.addItem(result->giftId, 1);
+        player().addItem(result->giftId, 1);
     } else if (result->giftType == master::GiftType::CHARACTER && !owned) {
         // The first draw may be heard again after a download has brought its characters.
         std::unique_ptr<ProduceCharacter> character = ProduceCharacter::create(result->characterId);
-        character->userId = player.auth.userId;
-        player.addProduceCharacter(std::move(character));
+        character->userId = player().auth.userId;
+        player().addProduceCharacter(std::move(character));
     }
 }
 
@@ -50,7 +49,7 @@ void GachaDraw::creditRest() {
 
 void GachaDraw::capAwakenCounts(const Results& results) {
     for (const auto& result : results)
-        if (ProduceCharacter* const owned = Data::getInstance()->findProduceCharacter(result->characterId))
+        if (ProduceCharacter* const owned = player().findProduceCharacter(result->characterId))
             owned->awakenCount = std::min(owned->awakenCount, MAX_AWAKEN_COUNT);
 }
 

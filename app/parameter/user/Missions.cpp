@@ -1,5 +1,6 @@
 #include "app/parameter/user/Missions.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter::user {
@@ -21,17 +22,15 @@ void StoryMission::read(const VariantMap& row) {
     _latestClearedStoryMissionId = master::rowInt(row, "storyMissionId") - 1;
 }
 
-const master::StoryMissionGroup* StoryMission::getGroup() const {
-    return master::Data::getInstance()->findStoryMissionGroup(storyMissionGroupId);
-}
+const master::StoryMissionGroup* StoryMission::getGroup() const { return rules().findStoryMissionGroup(storyMissionGroupId); }
 
 const master::StoryMission* StoryMission::getLatestClearedStoryMission() const {
     if (_latestClearedStoryMissionId == 0) return nullptr;
-    return master::Data::getInstance()->findStoryMission(storyMissionGroupId, _latestClearedStoryMissionId);
+    return rules().findStoryMission(storyMissionGroupId, _latestClearedStoryMissionId);
 }
 
 const master::StoryMission* StoryMission::getCurrentStoryMission() const {
-    return master::Data::getInstance()->findStoryMission(storyMissionGroupId, _latestClearedStoryMissionId + 1);
+    return rules().findStoryMission(storyMissionGroupId, _latestClearedStoryMissionId + 1);
 }
 
 StoryMission* Missions::getStoryMission(int groupId) {

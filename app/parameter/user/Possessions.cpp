@@ -1,6 +1,7 @@
 #include "app/parameter/user/Possessions.h"
 
 #include "app/parameter/SafeMap.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -24,11 +25,11 @@ int64_t Possessions::*balanceOf(master::PriceType type) {
 }  // namespace
 
 void Item::read(const VariantMap& row) {
-    master = master::Data::getInstance()->findItemById(master::rowInt(row, "itemId"));
+    master = rules().findItemById(master::rowInt(row, "itemId"));
     count = master::rowInt(row, "count");
 }
 
-const master::StepBonus* StepBonus::getMaster() const { return master::Data::getInstance()->findStepBonus(stepBonusId); }
+const master::StepBonus* StepBonus::getMaster() const { return rules().findStepBonus(stepBonusId); }
 
 void Possessions::updateHeader() { Engine::getInstance()->dispatcher()->dispatch(KEY_UPDATE_HEADER); }
 
@@ -82,7 +83,7 @@ std::vector<Item*> Possessions::findItemTypePtrList(master::Item::PurposeType ty
 void Possessions::addItem(int itemId, int count) {
     Item* item = findItem(itemId);
     if (!item) {
-        const master::Item* master = master::Data::getInstance()->findItemById(itemId);
+        const master::Item* master = rules().findItemById(itemId);
         if (!ASSERTED(master)) return;
         item = items.emplace_back(std::make_unique<Item>()).get();
         item->master = master;
@@ -113,7 +114,7 @@ void Possessions::addBooster(int itemId, master::BoosterType type, int64_t start
         booster->endDatetime = endDatetime;
         return;
     }
-    boosters.push_back({type, master::Data::getInstance()->findItemById(itemId), startDatetime, endDatetime});
+    boosters.push_back({type, rules().findItemById(itemId), startDatetime, endDatetime});
 }
 
 void Possessions::boost(const master::Item* item) {
@@ -129,7 +130,7 @@ void Possessions::removeBooster(master::BoosterType type) {
 }
 
 void Possessions::addTrainerSkill(int trainerSkillId) {
-    const master::TrainerSkill* skill = master::Data::getInstance()->findTrainerSkill(trainerSkillId);
+    const master::TrainerSkill* skill = rules().findTrainerSkill(trainerSkillId);
     if (ASSERTED(skill)) trainerSkills.push_back(skill);
 }
 
@@ -149,7 +150,7 @@ const master::TrainerSkill* Possessions::findTrainerSkill(master::TrainerSkill::
 
 bool Possessions::hasMaxLevelTrainerSkill(master::TrainerSkill::TrainerSkillType type, int key) const {
     const master::TrainerSkill* skill = findTrainerSkill(type, key);
-    return skill && master::Data::getInstance()->isMaxLevelTrainerSkill(skill);
+    return skill && rules().isMaxLevelTrainerSkill(skill);
 }
 
 void Possessions::addStepBonus(int stepBonusId, int step) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parameter::user {
@@ -48,14 +49,13 @@ bool isSpecialSkill(const master::Skill* skill) { return skill && (skill->skillT
 }  // namespace
 
 std::unique_ptr<ProduceCharacter> ProduceCharacter::create(int characterId) {
-    const master::Data* data = master::Data::getInstance();
     auto character = std::make_unique<ProduceCharacter>();
     character->level = 1;
-    character->master = data->findCharacterById(characterId);
+    character->master = rules().findCharacterById(characterId);
     if (!character->master) return character;
     character->rarityType = character->master->rarityType;
-    character->skillDiscounts = data->findCharacterSkillDiscountListByCharacterId(characterId);
-    character->produceMainCharacter = data->findProduceMainCharacterByCharacterId(characterId);
+    character->skillDiscounts = rules().findCharacterSkillDiscountListByCharacterId(characterId);
+    character->produceMainCharacter = rules().findProduceMainCharacterByCharacterId(characterId);
     return character;
 }
 
@@ -94,11 +94,10 @@ std::vector<const CharacterBonus*> ProduceCharacter::getActiveMainCharacterBonus
 
 bool ProduceCharacter::hasGotNewSpecialSkill() const {
     if (!master) return false;
-    const master::Data* data = master::Data::getInstance();
-    for (const master::ProduceCharacterScript* entry : data->findProduceCharacterScriptLists(master->characterId)) {
+    for (const master::ProduceCharacterScript* entry : rules().findProduceCharacterScriptLists(master->characterId)) {
         const master::ProduceScript* script = entry->script;
         if (!script || !script->isFullfilledRarity(rarityType) || script->isFullfilledRarity(rarityType - 1)) continue;
-        for (const master::ProduceScriptConfig* config : data->getProduceScriptConfigPtrList(script->scriptId))
+        for (const master::ProduceScriptConfig* config : rules().getProduceScriptConfigPtrList(script->scriptId))
             if (isSpecialSkill(config->attackSkill.skill) || isSpecialSkill(config->defenseSkill.skill) ||
                 isSpecialSkill(config->supportSkill.skill))
                 return true;

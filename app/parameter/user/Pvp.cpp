@@ -1,5 +1,6 @@
 #include "app/parameter/user/Pvp.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Singleton.h"
@@ -44,15 +45,15 @@ void Pvp::addAttackLog(BattleLog log) {
 }
 
 int64_t Pvp::getRematchTime(const master::PvpEnemyGroup* group) {
-    const PvpWinCount* wins = Data::getInstance()->findPvpWinCount(group->pvpEnemyGroupId);
+    const PvpWinCount* wins = player().findPvpWinCount(group->pvpEnemyGroupId);
     if (!wins) return 0;
     return std::max<int64_t>(0, UnixTime::getInstance()->getRemainingSecondsFrom(wins->lastWinDatetime + group->latency));
 }
 
 bool Pvp::canBattleRival() {
-    const auto& groups = master::Data::getInstance()->getPvpEnemyGroups();
+    const auto& groups = rules().getPvpEnemyGroups();
     return std::any_of(groups.begin(), groups.end(), [](const master::PvpEnemyGroup& group) {
-        return getRematchTime(&group) == 0 && Data::getInstance()->isReleasedPvpEnemyGroup(&group);
+        return getRematchTime(&group) == 0 && player().isReleasedPvpEnemyGroup(&group);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <tuple>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/file/FileUtils.h"
@@ -14,8 +15,6 @@ namespace {
 constexpr auto KEY_FIRST_TIME_CLEAR = "user::Data::KEY_FIRST_TIME_CLEARE_NORMAL_STAGE";
 // Whether the story that opens the strength ball quests is still to be shown.
 constexpr auto KEY_FIRST_BOOST = "PopupQuestStageSelect::KEY_FIRST_TRSNSITION_TO_BOOST";
-
-const master::Data& masterData() { return *master::Data::getInstance(); }
 
 template <class Record>
 Record* findStage(const RecordList<Record>& records, const master::QuestStage* stage) {
@@ -30,7 +29,7 @@ void addStories(const master::QuestStage& stage, std::vector<QuestProgress::Stor
     };
     if (!stage.beforeNovelTitle.empty()) add(NovelPartType::BEFORE_BATTLE);
     if (!stage.afterNovelTitle.empty()) add(NovelPartType::AFTER_BATTLE);
-    const bool isLast = !masterData().findNextQuestStage(&stage);
+    const bool isLast = !rules().findNextQuestStage(&stage);
     if (isLast && FileUtils::fileExists(stage.getEpilogueNovelScriptPath())) add(NovelPartType::EPILOGUE);
 }
 }  // namespace
@@ -46,7 +45,7 @@ void QuestStageClearCount::read(const VariantMap& row) {
 }
 
 bool QuestStageClearCount::isChallengable() const {
-    const master::QuestStage* stage = masterData().findQuestStage(questAreaId, difficultyType, stageId);
+    const master::QuestStage* stage = rules().findQuestStage(questAreaId, difficultyType, stageId);
     return !stage || stage->clearableCount == 0 || clearCount < stage->clearableCount;
 }
 
@@ -95,7 +94,7 @@ int QuestProgress::getNumberOfClearedStages(int questAreaId, DifficultyType diff
 }
 
 int QuestProgress::getNumberOfUnclearedStages(int questAreaId, DifficultyType difficulty) const {
-    const auto stages = masterData().findQuestStagePtrList(questAreaId, difficulty);
+    const auto stages = rules().findQuestStagePtrList(questAreaId, difficulty);
     return int(stages.size()) - getNumberOfClearedStages(questAreaId, difficulty);
 }
 
@@ -108,7 +107,7 @@ bool QuestProgress::isAreaCleared(int questAreaId) const {
 }
 
 bool QuestProgress::clearQuestStage(const master::QuestStage* stage, int64_t clearTime) {
-    const master::QuestArea* area = masterData().findQuestArea(stage->questAreaId);
+    const master::QuestArea* area = rules().findQuestArea(stage->questAreaId);
     QuestStage* record = findQuestStage(stage);
     const bool isFirst = !record;
     const bool isBest = isFirst || clearTime < record->clearTime;
@@ -142,7 +141,7 @@ const QuestStage* QuestProgress::findFirstTimeClearNormalStage() const {
 const master::QuestArea* QuestProgress::findFirstTimeClearNormalArea() const {
     const QuestStage* stage = findFirstTimeClearNormalStage();
     const bool isLast = stage && stage->difficultyType == DifficultyType::NORMAL && isAreaCleared(stage->questAreaId);
-    return isLast ? masterData().findQuestArea(stage->questAreaId) : nullptr;
+    return isLast ? rules().findQuestArea(stage->questAreaId) : nullptr;
 }
 
 void QuestProgress::resetFirstTimeClearNormalStage() const {
@@ -190,14 +189,14 @@ bool QuestProgress::isReleasedPvp() const { return isAreaCleared(configInt(maste
 bool QuestProgress::isReleasedGuild() const {
     // Who has begun the guild's tutorial keeps the guild.
     if (!userTutorials.empty() && userTutorials.front()->guildTutorialStatusType > 1) return true;
-    return isAreaCleared(masterData().getGuildConfigValue(master::GuildConfig::ConfigType::GUILD_AREA).asInt());
+    return isAreaCleared(rules().getGuildConfigValue(master::GuildConfig::ConfigType::GUILD_AREA).asInt());
 }
 
 // --- Stories.
 
 std::vector<const master::QuestArea*> QuestProgress::findStoryReleasedNormalQuestAreas() const {
     const bool isBoostOpen = !LocalStorage::getInstance()->getBoolForKey(KEY_FIRST_BOOST, true);
-    return master::findAll(masterData().getQuestAreas(), [&](const master::QuestArea& area) {
+    return master::findAll(rules().getQuestAreas(), [&](const master::QuestArea& area) {
         if (area.areaType == master::QuestArea::Type::BOOST) return isBoostOpen;
         return area.areaType == master::QuestArea::Type::NORMAL &&
                getNumberOfClearedStages(area.questAreaId, DifficultyType::NORMAL) > 0;
@@ -205,10 +204,10 @@ std::vector<const master::QuestArea*> QuestProgress::findStoryReleasedNormalQues
 }
 
 std::vector<const master::QuestArea*> QuestProgress::findStoryReleasedEventQuestAreas(int eventId) const {
-    const master::Event* event = masterData().findEventByEventId(eventId);
+    const master::Event* event = rules().findEventByEventId(eventId);
     if (!event) return {};
     if (!event->isActive() && !isOver(*event)) return {};
-    std::vector<const master::QuestArea*> areas = masterData().findQuestAreasByEventId(eventId);
+    std::vector<const master::QuestArea*> areas = rules().findQuestAreasByEventId(eventId);
     if (event->isActive()) {
         const auto isUntouched = [this](const auto* area) { return findQuestStagePtrList(area->questAreaId).empty(); };
         areas.erase(std::remove_if(areas.begin(), areas.end(), isUntouched), areas.end());
@@ -228,25 +227,25 @@ std::vector<QuestProgress::Story> QuestProgress::findReleasedStories(const maste
 std::vector<QuestProgress::Story> QuestProgress::findReleasedNormalQuestStageStories(const master::QuestArea* area) const {
     std::vector<Story> stories;
     for (const QuestStage* cleared : findQuestStagePtrList(area->questAreaId)) {
-        const auto* stage = masterData().findQuestStage(cleared->questAreaId, cleared->difficultyType, cleared->stageId);
+        const auto* stage = rules().findQuestStage(cleared->questAreaId, cleared->difficultyType, cleared->stageId);
         if (stage) addStories(*stage, stories);
     }
     return stories;
 }
 
 std::vector<QuestProgress::Story> QuestProgress::findReleasedStrengthBallQuestStageStories(const master::QuestArea* area) const {
-    const auto stages = masterData().findQuestStagePtrList(area->questAreaId);
+    const auto stages = rules().findQuestStagePtrList(area->questAreaId);
     if (stages.empty()) return {};
     return {std::make_shared<Story::element_type>(stages.front(), NovelPartType::PROLOGUE)};
 }
 
 std::vector<QuestProgress::Story> QuestProgress::findReleasedEventQuestStageStories(const master::QuestArea* area) const {
-    const master::Event* event = masterData().findEventByEventId(area->eventId);
+    const master::Event* event = rules().findEventByEventId(area->eventId);
     if (!event) return {};
     if (event->isActive()) return findReleasedNormalQuestStageStories(area);
     std::vector<Story> stories;
     if (!isOver(*event)) return stories;
-    for (const master::QuestStage* stage : masterData().findQuestStagePtrList(area->questAreaId)) addStories(*stage, stories);
+    for (const master::QuestStage* stage : rules().findQuestStagePtrList(area->questAreaId)) addStories(*stage, stories);
     return stories;
 }
 
@@ -255,14 +254,14 @@ void QuestProgress::addThemeEventStory(int eventId, const master::QuestStage* st
 }
 
 void QuestProgress::readStory(const master::QuestStage* stage, NovelPartType part) {
-    const master::QuestArea* area = masterData().findQuestArea(stage->questAreaId);
+    const master::QuestArea* area = rules().findQuestArea(stage->questAreaId);
     if (area) addThemeEventStory(area->eventId, stage, part);
 }
 
 void QuestProgress::readPrologueStory(int eventId) {
-    const auto areas = masterData().findQuestAreasByEventId(eventId);
+    const auto areas = rules().findQuestAreasByEventId(eventId);
     if (areas.empty()) return;
-    const auto stages = masterData().findQuestStagePtrList(areas.front()->questAreaId, DifficultyType::NORMAL);
+    const auto stages = rules().findQuestStagePtrList(areas.front()->questAreaId, DifficultyType::NORMAL);
     if (!stages.empty()) addThemeEventStory(eventId, stages.front(), NovelPartType::PROLOGUE);
 }
 
@@ -279,17 +278,17 @@ bool QuestProgress::isReadableThemeEventNovel(const master::QuestStage* stage, N
 }
 
 std::string QuestProgress::getThemeEventBgmPath(int eventId) const {
-    const master::ThemeEvent* event = masterData().findThemeEventByEventId(eventId);
+    const master::ThemeEvent* event = rules().findThemeEventByEventId(eventId);
     std::string path = event ? event->getBgmPath() : "";
     // The hardest and latest area decides; within it the stage that was cleared last.
     const auto place = [](const QuestStage& stage) { return std::make_tuple(stage.difficultyType, stage.questAreaId); };
     const QuestStage* latest = nullptr;
     for (const auto& stage : questStages) {
         if (latest && place(*stage) < place(*latest)) continue;
-        const master::QuestArea* area = masterData().findQuestArea(stage->questAreaId);
+        const master::QuestArea* area = rules().findQuestArea(stage->questAreaId);
         if (!area || area->eventId != eventId) continue;
         latest = stage.get();
-        if (const auto* change = masterData().findThemeEventChangeBgm(eventId, latest)) path = change->bgmPath;
+        if (const auto* change = rules().findThemeEventChangeBgm(eventId, latest)) path = change->bgmPath;
     }
     return path;
 }
@@ -309,11 +308,11 @@ void QuestProgress::setUserTutorial(const UserTutorial* tutorial) {
 
 // --- What quests open.
 
-bool release_condition::rune() { return Data::getInstance()->isAreaCleared(configInt(master::Config::Type::RUNE_AREA)); }
+bool release_condition::rune() { return player().isAreaCleared(configInt(master::Config::Type::RUNE_AREA)); }
 
 bool release_condition::questChallenge() {
     const int areaId = configInt(master::Config::Type::CHALLENGE_QUEST_AREA);
-    return areaId > 0 && Data::getInstance()->isAreaCleared(areaId);
+    return areaId > 0 && player().isAreaCleared(areaId);
 }
 
 }  // namespace talvek::parameter::user

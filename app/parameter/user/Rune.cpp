@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
@@ -30,7 +31,7 @@ void Rune::Option::setEffectValue(float value) {
 }
 
 std::string Rune::Option::getTypeStr() const {
-    const master::BattleStatus* status = master::Data::getInstance()->findBattleStatusByType(battleStatusType);
+    const master::BattleStatus* status = rules().findBattleStatusByType(battleStatusType);
     return status ? status->name : "";
 }
 

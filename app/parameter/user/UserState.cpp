@@ -1,5 +1,6 @@
 #include "app/parameter/user/UserState.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/StringUtil.h"
@@ -11,19 +12,19 @@ constexpr int BEING_COUNTED = -1;
 constexpr auto BEING_COUNTED_TEXT = "집계 중";
 
 void giveLevelReward(int64_t rewardGroupId) {
-    const master::Reward* row = rewardGroupId != 0 ? master::Data::getInstance()->findReward(rewardGroupId) : nullptr;
+    const master::Reward* row = rewardGroupId != 0 ? rules().findReward(rewardGroupId) : nullptr;
     if (!row) return;
     Reward reward;
     reward.giftId = row->giftId;
     reward.giftType = row->giftType;
     reward.count = row->count;
-    Data::getInstance()->saveReward(&reward);
+    player().saveReward(&reward);
 }
 }  // namespace
 
 const master::UserLevel* UserState::getExp(int64_t gained) {
     totalExp += gained;
-    while (const master::UserLevel* next = master::Data::getInstance()->findUserLevelByLevel(level + 1)) {
+    while (const master::UserLevel* next = rules().findUserLevelByLevel(level + 1)) {
         if (totalExp < next->totalExp) return next;
         level = next->level;
         maxFollowCount = next->maxFollowCount;

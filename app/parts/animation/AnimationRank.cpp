@@ -1,6 +1,7 @@
 #include "app/parts/animation/AnimationRank.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "lib/Assert.h"
@@ -26,7 +27,7 @@ void AnimationRank::run(Rank rank) {
 }
 
 void AnimationRank::runTotalRank(int totalRankId) {
-    const auto* const rank = parameter::master::Data::getInstance()->findProduceTotalRank(totalRankId);
+    const auto* const rank = rules().findProduceTotalRank(totalRankId);
     setVisible(rank);
     if (rank) run(rank->rankInitialId);
 }

@@ -3,8 +3,9 @@
 
 #include <algorithm>
 
+#include "app/3d/CharacterModel.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleAffinityIcon.h"
 #include "app/parts/battle/BattleCharacterBossGauge.h"
 #include "app/parts/battle/CachedLayout.h"
@@ -122,7 +123,7 @@ void BattleCharacter::initGauge(float height, bool isBoss, SceneNode* parent) {
     _gauge->setElement(getElement());
     _gauge->setHpRate(1, false);
     _gauge->setGaugeRate(0, false);
-    const auto* const rank = parameter::master::Data::getInstance()->findProduceTotalRank(_data->rank);
+    const auto* const rank = rules().findProduceTotalRank(_data->rank);
     if (rank) _gauge->setRank(rank->rankInitialId);
     _gauge->setRankVisible(rank);
     if (ASSERTED(parent)) parent->addChild(_gauge);

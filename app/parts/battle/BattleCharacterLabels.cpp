@@ -1,7 +1,7 @@
 // What floats around a fighter: numbers, tags, banners and the target cursor.
 #include <algorithm>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/BattleAffinityIcon.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/battle/CachedLayout.h"

@@ -1,6 +1,6 @@
 #include "app/parts/battle/BattleNovel.h"
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/battle/Battle.h"

@@ -1,7 +1,8 @@
 // What the story of a wave can do with its battle. Fighters are named by their ids; an id of nobody does nothing.
+#include "app/3d/CharacterModel.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleNovel.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/tutorial/TutorialMask.h"
@@ -41,8 +42,7 @@ void onFighter(const Arguments& in) {
 
 void give(BattleCharacter& fighter, std::initializer_list<StatusType> types, int turns) {
     for (const StatusType type : types)
-        fighter.addStatusEffect({parameter::master::Data::getInstance()->findStatusEffectByType(int(type)), turns}, nullptr,
-                                false);
+        fighter.addStatusEffect({rules().findStatusEffectByType(int(type)), turns}, nullptr, false);
 }
 
 // --- The battle's course
@@ -59,7 +59,7 @@ void setTransitionType(const Arguments& in) { theBattle()._entryMode = in.intege
 void disableContinue(const Arguments&) { theBattle().getBattleArgument()->onContinue = nullptr; }
 int getState(const Arguments&) { return Battle::getState(); }
 int getTurn(const Arguments&) { return theBattle().getTurnCount(); }
-bool skipBossAnim(const Arguments&) { return !parameter::user::Data::getInstance()->bossAnimEnabled; }
+bool skipBossAnim(const Arguments&) { return !player().bossAnimEnabled; }
 
 void pauseStateMachine(Novel& story, const Arguments& in) {
     theBattle()._stateHold = static_cast<BattleNovel&>(story)._isHoldingBattle = in.flag(1);

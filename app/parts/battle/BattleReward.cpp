@@ -1,8 +1,8 @@
 #include "app/parts/battle/BattleReward.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/parameter/master/ItemTables.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/Yaw.h"
 #include "app/scene/SceneBase.h"
 #include "engine/base/Random.h"
@@ -96,7 +96,7 @@ void BattleReward::startAt(SceneNode* target, int purpose, const Vec3& launch, c
 
 void BattleReward::statePowered(float seconds) {
     if (_velocity == Vec3()) return;
-    const float frames = seconds * float(AppData::getInstance()->getFPS());
+    const float frames = seconds * float(appData().getFPS());
     _velocity = {_velocity.x * DRAG, _velocity.y - GRAVITY * frames, _velocity.z * DRAG};
     Vec3 place = getPosition3D() + _velocity * frames;
     if (place.y < 0) {

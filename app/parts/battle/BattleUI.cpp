@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battle/PopupBattleMenu.h"
 #include "app/parts/skill/SkillCell.h"
@@ -38,7 +39,7 @@ constexpr struct {
     {master::Skill::Target::RANDOM_ENEMIES, "blue", "random"},
 };
 
-parameter::user::BattleSettings& settings() { return *parameter::user::Data::getInstance(); }
+parameter::user::BattleSettings& settings() { return player(); }
 
 // Plays a timeline; whatever waited for the one before is forgotten.
 void play(BuilderNode* node, const char* timeline, std::function<void()> onFinished) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parts/animation/AnimationRank.h"
@@ -54,7 +55,7 @@ void showName(BuilderNode* layout, const BattleCharacter& fighter, float width) 
 }
 
 int totalRankOf(const parameter::user::BattleCharacter& record) {
-    if (master::Data::getInstance()->findProduceTotalRank(record.rank)) return record.rank;
+    if (rules().findProduceTotalRank(record.rank)) return record.rank;
     parameter::user::BattleCharacterData ranked = record;
     ranked.updateRank();
     return ranked.rank;
@@ -130,8 +131,7 @@ void SkillCharaLayout::setFighter(const BattleCharacter& fighter) {
     const float rate = fighter._power.hp / fighter._power.hpMax;
     const Expression wanted = rate <= HURT_RATE ? HURT : rate > FRESH_RATE ? FRESH : USUAL;
     const master::CharacterGroup* const group = character->characterGroup;
-    const auto* const expression =
-        group ? master::Data::getInstance()->findCharacterExpression(group->characterGroupId, wanted) : nullptr;
+    const auto* const expression = group ? rules().findCharacterExpression(group->characterGroupId, wanted) : nullptr;
     showMembers(_root, expression, {"chara", "charaFace", "_element"});
     showRank(_root, fighter, expression);
     if (!expression) return;

@@ -5,7 +5,7 @@
 namespace talvek::parts {
 
 BuilderNode* createCachedLayout(const std::string& path) {
-    const auto bytes = AppData::getInstance()->getFileDataCache(path, true);
+    const auto bytes = appData().getFileDataCache(path, true);
     return bytes ? BuilderNode::createFromData(bytes, path.c_str()) : nullptr;
 }
 

@@ -75,10 +75,10 @@ void PopupBattleMenu::bindPriorities() {
         setHandler(format("_attackPriorityButton%d", position + 1).c_str(), [this, position] {
             setPriorityIcon(position);
             refreshPriority();
-            AppData::getInstance()->setAttackTargetPriority(_prioritySlot, _priorities);
+            appData().setAttackTargetPriority(_prioritySlot, _priorities);
         });
     }
-    for (const uint8_t position : AppData::getInstance()->getAttackTargetPriority(_prioritySlot))
+    for (const uint8_t position : appData().getAttackTargetPriority(_prioritySlot))
         if (position < POSITION_COUNT) setPriorityIcon(position);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
@@ -174,7 +175,7 @@ BattleDeck BattleCharacterSelect::getCandidates() {
     } else if (_isSupporterTab) {
         for (const auto& supporter : _supporters) candidates.push_back(supporter.get());
     } else {
-        for (const auto& own : user::Data::getInstance()->battleCharacters) candidates.push_back(own.get());
+        for (const auto& own : player().battleCharacters) candidates.push_back(own.get());
     }
     return candidates;
 }
@@ -186,7 +187,7 @@ user::BattleCharacter* BattleCharacterSelect::getOriginalBattleCharacterParam(co
             if (isSame(character, copy)) return &character;
         return nullptr;
     }
-    if (!copy.isOtherUserCharacter()) return user::Data::getInstance()->findBattleCharacterById(copy.userBattleCharacterId);
+    if (!copy.isOtherUserCharacter()) return player().findBattleCharacterById(copy.userBattleCharacterId);
     for (const auto& supporter : _supporters)
         if (isSame(*supporter, copy)) return supporter.get();
     return nullptr;

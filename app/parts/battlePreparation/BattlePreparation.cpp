@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/pvp/ApiPvp.h"
 #include "app/api/quest/ApiQuest.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -68,7 +69,7 @@ void showEnemy(const user::BattleCharacter& enemy, bool isLarge) {
 bool BattlePreparation::init(ModeType mode, const master::QuestStage* stage) {
     _mode = mode;
     _questStage = stage;
-    AppData::getInstance()->addFileDataCache("ccbi/parts/commmon/CharacterRankIcon.ccbi");
+    appData().addFileDataCache("ccbi/parts/commmon/CharacterRankIcon.ccbi");
     if (!BuilderPart::init("ccbi/parts/battle/BattlePreparation.ccbi")) return false;
 
     _playerDeck = BattlePreparationDeck::create();
@@ -121,8 +122,7 @@ void BattlePreparation::showName(const char* label, const std::string& name) {
 void BattlePreparation::setQuestBattleCharacterRestriction(const master::QuestBattleCharacterRestriction* restriction) {
     _restrictionPopText = restriction->popText;
     _restrictionMaskLayout = restriction->thumbnailCcbiPath;
-    _restrictionConditions =
-        master::Data::getInstance()->getBattleCharacterRestrictionConditionPtrList(restriction->restrictionConditionGroupId);
+    _restrictionConditions = rules().getBattleCharacterRestrictionConditionPtrList(restriction->restrictionConditionGroupId);
     _characterSelect->setBattleCharacterRestricitionConditionList(_restrictionConditions, _restrictionMaskLayout);
     addRestrictionButton();
 }
@@ -201,8 +201,7 @@ LeaderSkillTarget BattlePreparation::getTargetType() const {
 }
 
 std::string BattlePreparation::getDeckName() const {
-    const master::QuestArea* const area =
-        _questStage ? master::Data::getInstance()->findQuestArea(_questStage->questAreaId) : nullptr;
+    const master::QuestArea* const area = _questStage ? rules().findQuestArea(_questStage->questAreaId) : nullptr;
     switch (_mode) {
         case ModeType::QUEST:
             if (_themeEvent) return "이벤트 덱";
@@ -264,9 +263,8 @@ void BattlePreparation::onPicked(const BattleDeck& deck) {
 
 bool BattlePreparation::isDefenseDeckChanged(const BattleDeck& deck) const {
     if (_mode != ModeType::VERSUS || !scene::TutorialManager::getInstance()->isEndedPvpDefenseDeckTutorial()) return false;
-    AppData* const app = AppData::getInstance();
-    if (getCurrentDeckIndex() != app->getPvpDefenseDeckIndex()) return false;
-    BattleDeck defence = app->getPvpDefenseDeck();
+    if (getCurrentDeckIndex() != appData().getPvpDefenseDeckIndex()) return false;
+    BattleDeck defence = appData().getPvpDefenseDeck();
     defence.resize(deck.size());
     return defence != deck;
 }
@@ -277,8 +275,8 @@ void BattlePreparation::applyDeck(const BattleDeck& deck) {
     culculateThemeEventBonus();
     showPicker(false);
     if (_mode == ModeType::VERSUS) {
-        AppData::getInstance()->setPvpDeck(deck, getCurrentDeckIndex());
-        AppData::getInstance()->savePvpDeckList();
+        appData().setPvpDeck(deck, getCurrentDeckIndex());
+        appData().savePvpDeckList();
     }
     if (_tutorialStep >= CONFIRM_DECK) tutorialFocusDecide(true);
 }
@@ -377,7 +375,7 @@ void BattlePreparation::startTutorial() {
 
     _tutorialStep = TAP_SLOT;
     _characterSelect->_guideCallback = [this] { advanceTutorial(); };
-    const BattleDeck heroes = user::Data::getInstance()->findBattleCharacterByCharacterId(TUTORIAL_HERO);
+    const BattleDeck heroes = player().findBattleCharacterByCharacterId(TUTORIAL_HERO);
     _playerDeck->setCurrentDeck(BattleDeck{heroes.empty() ? nullptr : heroes.front()});
     std::vector<TutorialMask::Text> texts{{localized(Localized::GUIDE_NOT_ALONE), "doriro_nv_022", 2},
                                           {localized(Localized::GUIDE_JUST_THIS_TIME), "", 1},

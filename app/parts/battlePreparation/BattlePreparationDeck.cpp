@@ -212,7 +212,7 @@ void BattlePreparationDeck::setDeckList(const std::vector<BattleDeck>& decks) {
     setCurrentDeck(_currentPage);
 }
 
-void BattlePreparationDeck::setPvpDeckList() { setDeckList(AppData::getInstance()->loadPvpDeckList()); }
+void BattlePreparationDeck::setPvpDeckList() { setDeckList(appData().loadPvpDeckList()); }
 
 void BattlePreparationDeck::setDeck(const BattleDeck& deck, int page) {
     getCell(page)->setDeck(deck);

@@ -1,5 +1,6 @@
 #include "app/parts/battleResult/BattlePvpResult.h"
 #include "app/api/event/EventAnswers.h"
+#include "app/parameter/Stores.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 
 #include "app/api/pvp/ApiPvp.h"
@@ -32,13 +33,12 @@ std::function<void()> orToArena(const std::function<void()>& then) {
 
 BattlePvpResult::PvpInfo bookMatch(const scene::BattleResult& result, const VariantMap& answer, int leaderId,
                                    const user::BattleLog* log) {
-    user::Data* const player = user::Data::getInstance();
     const auto [own, enemy, gained] = api::pvp_answers::readMatchEnd(answer);
 
     BattlePvpResult::PvpInfo info;
     info.ownRateBefore = own.before;
     info.ownRateAfter = own.after;
-    info.ownPointBefore = int(player->pvpPoint);
+    info.ownPointBefore = int(player().pvpPoint);
     info.ownPointAfter = info.ownPointBefore + gained;
     info.enemyName = result.argument->enemyName;
     info.enemyLevel = result.argument->enemyUserLevel;
@@ -47,7 +47,7 @@ BattlePvpResult::PvpInfo bookMatch(const scene::BattleResult& result, const Vari
     info.enemyRateAfter = enemy.after;
     info.enemyLeaderRarity = result.argument->enemyLeaderRank;
 
-    player->updatePrice(master::PriceType::PVP_POINT, gained);
+    player().updatePrice(master::PriceType::PVP_POINT, gained);
     if (log) {
         user::BattleLog entry = *log;
         entry.battleResultType = int(result.type);
@@ -58,25 +58,23 @@ BattlePvpResult::PvpInfo bookMatch(const scene::BattleResult& result, const Vari
 }
 
 void creditRivalRewards(const master::PvpEnemyGroup& group) {
-    const master::Data* const rules = master::Data::getInstance();
-    const master::PvpReward* const row = rules->findPvpReward(master::PvpType::RIVAL, group.displayId);
+    const master::PvpReward* const row = rules().findPvpReward(master::PvpType::RIVAL, group.displayId);
     if (!row) return;
-    for (const master::Reward* const gift : rules->findRewards(row->rewardGroupId)) {
+    for (const master::Reward* const gift : rules().findRewards(row->rewardGroupId)) {
         const user::Reward reward{gift->giftId, gift->giftType, gift->count, 0, {}};
-        user::Data::getInstance()->saveReward(&reward);
+        player().saveReward(&reward);
     }
 }
 
 void bookRivalBattle(const scene::BattleResult& result, const VariantMap& answer) {
-    const master::PvpEnemyGroup* const group = master::Data::getInstance()->findPvpEnemyGroup(int(result.argument->enemyUserId));
+    const master::PvpEnemyGroup* const group = rules().findPvpEnemyGroup(int(result.argument->enemyUserId));
     if (!group) return;
     if (result.type == BattleResultType::WIN) creditRivalRewards(*group);
     const auto lastWinTime = api::pvp_answers::readLastWinTime(answer);
     if (!lastWinTime) return;
 
-    user::Data* const player = user::Data::getInstance();
-    user::PvpWinCount* wins = player->findPvpWinCount(group->pvpEnemyGroupId);
-    if (!wins) wins = player->pvpWinCounts.emplace_back(std::make_unique<user::PvpWinCount>()).get();
+    user::PvpWinCount* wins = player().findPvpWinCount(group->pvpEnemyGroupId);
+    if (!wins) wins = player().pvpWinCounts.emplace_back(std::make_unique<user::PvpWinCount>()).get();
     wins->pvpEnemyGroupId = group->pvpEnemyGroupId;
     ++wins->winCount;
     wins->lastWinDatetime = *lastWinTime;
@@ -127,7 +125,7 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
     const auto book = [=, log = std::shared_ptr<user::BattleLog>(log)](const std::string&, VariantValue& response) {
         const VariantMap& answer = response.asMap();
         const scene::BattleResult& result = battle->getResult();
-        const user::UserState& state = user::Data::getInstance()->state;
+        const user::UserState& state = player().state;
         const int levelBefore = state.level;
         api::pvp_answers::bookAmounts(result.reward, answer);
         BattlePvpResult::PvpInfo info;

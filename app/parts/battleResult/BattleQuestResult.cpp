@@ -1,4 +1,5 @@
 #include "app/parts/battleResult/BattleQuestResult.h"
+#include "app/parameter/Stores.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 
 #include "app/api/rune/ApiRune.h"
@@ -43,10 +44,10 @@ SceneNode* runningScene() { return Engine::getInstance()->runningScene(); }
 
 void sellRune(int64_t userRuneId, const Callback& onSold, const Callback& then) {
     api::Rune::create()->sale({userRuneId}, [=](int price) {
-        user::Data::getInstance()->removeRune(userRuneId);
-        user::Data::getInstance()->updatePrice(master::PriceType::COIN, price);
+        player().removeRune(userRuneId);
+        player().updatePrice(master::PriceType::COIN, price);
         onSold();
-        const master::Item* const coin = master::Data::getInstance()->findItemById(master::Item::COIN_ID);
+        const master::Item* const coin = rules().findItemById(master::Item::COIN_ID);
         PopupUtil::showTextPopup(localized(Localized::CONFIRM),
                                  sentence("%s을 %d%s로\n판매했습니다.", localized(Localized::RUNE), price, coin->name.c_str()),
                                  then);
@@ -70,13 +71,12 @@ void showRune(const std::shared_ptr<user::Rune>& rune, const Callback& then) {
 // Null for what no battle gives.
 PopupFrame* createRewardPopup(const user::Reward& reward, BattleResultGetItem::DropType drop) {
     using master::GiftType;
-    const master::Data* const rules = master::Data::getInstance();
     if (reward.giftType == GiftType::CHARACTER) {
         auto* const popup = BattleResultGetCharacter::create();
-        popup->setCharacter(rules->findCharacterById(reward.giftId));
+        popup->setCharacter(rules().findCharacterById(reward.giftId));
         return popup;
     }
-    const auto* const awakened = user::Data::getInstance()->findProduceCharacter(reward.characterId);
+    const auto* const awakened = player().findProduceCharacter(reward.characterId);
     if (reward.giftType == GiftType::ITEM && awakened) {
         auto* const popup = PopupGetProduceCharacter::create();
         popup->setProduceCharacter(awakened);
@@ -85,7 +85,7 @@ PopupFrame* createRewardPopup(const user::Reward& reward, BattleResultGetItem::D
     auto* const popup = BattleResultGetItem::create();
     const master::Reward gift{0, reward.giftType, reward.giftId, reward.count};
     switch (reward.giftType) {
-        case GiftType::ITEM: popup->setItem(rules->findItemById(reward.giftId), reward.count, drop); break;
+        case GiftType::ITEM: popup->setItem(rules().findItemById(reward.giftId), reward.count, drop); break;
         case GiftType::FIRST_ENERGY:
         case GiftType::SECOND_ENERGY:
         case GiftType::COIN: popup->setMoney(reward.giftType, reward.count); break;
@@ -122,7 +122,7 @@ void chooseAfterStory(const master::QuestStage* stage, bool hasEvent) {
 }  // namespace
 
 std::string getQuestStoryLabel(const master::QuestStage& stage) {
-    switch (master::Data::getInstance()->findQuestArea(stage.questAreaId)->areaType) {
+    switch (rules().findQuestArea(stage.questAreaId)->areaType) {
         case master::QuestArea::Type::EXTRA: return localized(Localized::UNDERWORLD);
         case master::QuestArea::Type::EVENT: return "";
         default: return format("%d-%u", gui::util::getAreaId(stage.questAreaId), stage.stageId);

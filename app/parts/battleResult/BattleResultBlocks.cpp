@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/BuilderPart.h"
@@ -29,9 +30,8 @@ constexpr Color4B RECORD_COLOR{0, 255, 0, 255};
 std::string minutesAndSeconds(long long seconds) { return format("%02lld:%02lld", seconds / 60, seconds % 60); }
 
 bool hasClearsLeft(const master::QuestArea& area) {
-    if (area.areaType == master::QuestArea::Type::BOOST && AppData::getInstance()->_boostQuestClearableCount == 0) return false;
-    return area.dailyClearableCount <= 0 ||
-           user::Data::getInstance()->getNumberOfQuestAreaClearCount(area.questAreaId) < area.dailyClearableCount;
+    if (area.areaType == master::QuestArea::Type::BOOST && appData()._boostQuestClearableCount == 0) return false;
+    return area.dailyClearableCount <= 0 || player().getNumberOfQuestAreaClearCount(area.questAreaId) < area.dailyClearableCount;
 }
 
 }  // namespace
@@ -47,7 +47,7 @@ void BattleResultLoseAdvice::setTexts(const VariantMap& advice) {
 bool BattleResultTime::init() { return BuilderPart::init("ccbi/parts/battle/result/BattleResultTime.ccbi"); }
 
 void BattleResultTime::setup(long long clearTime, bool isNewRecord, const master::QuestStage* stage) {
-    const user::QuestStage* const userStage = user::Data::getInstance()->findQuestStage(stage);
+    const user::QuestStage* const userStage = player().findQuestStage(stage);
     if (!ASSERTED(userStage)) return;
     layout()->setLabelText("time", minutesAndSeconds(clearTime));
     layout()->setLabelText("best", minutesAndSeconds(userStage->clearTime));
@@ -71,14 +71,13 @@ void BattleResultQuestActionSelect::setup(const QuestStage* stage, const QuestAr
     if (!ASSERTED(stage)) return resetHandlers();
     _stage = stage;
     _outTimeline = useQuestOut ? "out_quest" : "out";
-    if (!area) area = master::Data::getInstance()->findQuestArea(stage->questAreaId);
+    if (!area) area = rules().findQuestArea(stage->questAreaId);
     layout()->setLabelText("energy1", "%d", stage->getConsumeEnergy());
 
-    const user::Data* const player = user::Data::getInstance();
-    if (player->findQuestStage(stage)) findNextStage(area);
+    if (player().findQuestStage(stage)) findNextStage(area);
     const bool isOpen = hasClearsLeft(*area);
     const bool canNext = isOpen && _nextStage && (!_nextArea || parameter::QuestHelper::isQuestAreaReleased(_nextArea));
-    const bool canOnce = isOpen && !player->isQuestClearableCountZero(stage);
+    const bool canOnce = isOpen && !player().isQuestClearableCountZero(stage);
     showMembers(layout(), canNext, {"nextNode"});
     showMembers(layout(), canOnce, {"onceNode"});
     if (canNext) layout()->setLabelText("energy2", "%d", _nextStage->getConsumeEnergy());
@@ -87,28 +86,27 @@ void BattleResultQuestActionSelect::setup(const QuestStage* stage, const QuestAr
 }
 
 void BattleResultQuestActionSelect::findNextStage(const QuestArea* area) {
-    const master::Data* const rules = master::Data::getInstance();
-    _nextStage = rules->findNextQuestStage(_stage);
-    _nextArea = _nextStage ? nullptr : rules->findNextQuestArea(area);
+    _nextStage = rules().findNextQuestStage(_stage);
+    _nextArea = _nextStage ? nullptr : rules().findNextQuestArea(area);
     if (!_nextArea) return;
     // Its list opens on the same difficulty, if that is open there.
     const bool isOpen = parameter::QuestHelper::isQuestAreaReleased(_nextArea, _stage->difficultyType);
-    const auto stages =
-        rules->findQuestStagePtrList(_nextArea->questAreaId, isOpen ? _stage->difficultyType : parameter::DifficultyType::NORMAL);
+    const auto stages = rules().findQuestStagePtrList(_nextArea->questAreaId,
+                                                      isOpen ? _stage->difficultyType : parameter::DifficultyType::NORMAL);
     if (!stages.empty()) _nextStage = stages.front();
 }
 
 void BattleResultQuestActionSelect::setEventDataArgument(const QuestArea* area, scene::QuestTopArgument* argument) {
     if (area->areaType != QuestArea::Type::EVENT) return;
     argument->mapType = scene::QuestTopArgument::THEME_EVENT_MAP;
-    argument->themeEvent = master::Data::getInstance()->findThemeEventByEventId(area->eventId);
+    argument->themeEvent = rules().findThemeEventByEventId(area->eventId);
 }
 
 void BattleResultQuestActionSelect::leave(int areaId, const QuestStage* stage, int difficulty) {
     runAnimation(_outTimeline, [areaId, stage, difficulty] {
         auto* const argument = scene::createArgument<scene::QuestTopArgument>();
         argument->mode = stage ? scene::QuestTopArgument::STAGE : scene::QuestTopArgument::AREA;
-        argument->area = master::Data::getInstance()->findQuestArea(areaId);
+        argument->area = rules().findQuestArea(areaId);
         argument->stage = stage;
         argument->difficultyType = difficulty;
         setEventDataArgument(argument->area, argument);

@@ -2,6 +2,7 @@
 
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupFrame.h"
@@ -42,7 +43,7 @@ ThumbnailItem* showItemIcon(BuilderNode* content, const master::Item* item) {
 // The item that stands for the coins or energy, and how much the player has.
 std::pair<int32_t, int64_t> heldMoney(master::GiftType type) {
     switch (type) {
-        case master::GiftType::COIN: return {master::Item::COIN_ID, user::Data::getInstance()->coin};
+        case master::GiftType::COIN: return {master::Item::COIN_ID, player().coin};
         case master::GiftType::SECOND_ENERGY:
             return {master::Item::SECOND_ENERGY_ID, parameter::EnergyHelper::getCurrentSecondEnegry()};
         default: return {master::Item::FIRST_ENERGY_ID, parameter::EnergyHelper::getCurrentFirstEnegry()};
@@ -65,17 +66,16 @@ std::string BattleResultGetItem::getTitle(DropType drop) {
 }
 
 void BattleResultGetItem::setItem(const master::Item* item, int count, DropType drop) {
-    show(item, count, item ? user::Data::getInstance()->getItemCount(item->itemId) : 0, drop);
+    show(item, count, item ? player().getItemCount(item->itemId) : 0, drop);
 }
 
 void BattleResultGetItem::setMoney(master::GiftType type, int count) {
     const auto [itemId, held] = heldMoney(type);
-    show(master::Data::getInstance()->findItemById(itemId), count, held, DropType::Drop);
+    show(rules().findItemById(itemId), count, held, DropType::Drop);
 }
 
 void BattleResultGetItem::setGem(int count, DropType drop) {
-    const user::Data* const player = user::Data::getInstance();
-    show(master::Data::getInstance()->findItemById(master::Item::GEM_ID), count, player->paidGem + player->freeGem, drop);
+    show(rules().findItemById(master::Item::GEM_ID), count, player().paidGem + player().freeGem, drop);
     setDescription("다양한 아이템으로 교환 가능합니다.");
 }
 
@@ -131,7 +131,7 @@ void BattleResultGetCharacterBit::setItem(const master::Item* item) {
     icon->setStarVisible(true);
     icon->setCharacterRarity();
     content()->setLabelText("_name", item->name);
-    const master::Character* const character = master::Data::getInstance()->findCharacterByItemId(item->itemId);
+    const master::Character* const character = rules().findCharacterByItemId(item->itemId);
     showMembers(content(), character, {"_description", "typeSprite", "_type"});
     if (character) content()->setLabelText("_type", styleOf(*character));
 }

@@ -1,5 +1,6 @@
 #include "app/parts/button/BannerButton.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/PopupWebview.h"
 #include "engine/draw/Sprite.h"
@@ -13,9 +14,8 @@ using parameter::master::Banner;
 namespace {
 
 void openEvent(const Banner& banner) {
-    const auto* const rules = parameter::master::Data::getInstance();
-    const auto* const eventBanner = rules->findEventBannerByBannerId(banner.bannerId);
-    const auto* const event = eventBanner ? rules->findEventByEventId(eventBanner->eventId) : nullptr;
+    const auto* const eventBanner = rules().findEventBannerByBannerId(banner.bannerId);
+    const auto* const event = eventBanner ? rules().findEventByEventId(eventBanner->eventId) : nullptr;
     if (event) event->action();
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/championship/ChampionshipGacha.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr size_t COLUMNS = 3;
 
-int getStock(const Level& level) { return parameter::user::Data::getInstance()->getItemCount(level.priceItemId); }
+int getStock(const Level& level) { return player().getItemCount(level.priceItemId); }
 
 }  // namespace
 
@@ -27,7 +28,7 @@ int getAffordableDraws(const Level& level, int remainingCount) {
 }
 
 void showPriceItem(BuilderNode* layout, const char* member, const Level& level) {
-    const auto* const itemParam = parameter::master::Data::getInstance()->findItemById(level.priceItemId);
+    const auto* const itemParam = rules().findItemById(level.priceItemId);
     if (ASSERTED(itemParam)) layout->setSpriteTexture(member, itemParam->getImagePath());
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
@@ -41,7 +42,7 @@ ChampionshipBattleCharacterSelect* ChampionshipBattleCharacterSelect::openOver(B
     auto* const picker = create();
     if (!picker) return nullptr;
     std::vector<BattleCharacter*> fighters;
-    for (const auto& fighter : Data::getInstance()->battleCharacters) fighters.push_back(fighter.get());
+    for (const auto& fighter : player().battleCharacters) fighters.push_back(fighter.get());
     picker->setBattleCharacterList(fighters, decks);
     picker->restrictionType = BattleRestrictionType::UNIQUE_CHARACTER;
     picker->setSelectedDeckIndex(deckIndex);
@@ -138,13 +139,12 @@ void ChampionshipBattleCharacterSelect::onExit() {
 }
 
 void ChampionshipBattleCharacterSelect::findCharactersAgain() {
-    Data& player = *Data::getInstance();
     _characters.clear();
     for (const int64_t id : _characterIds)
-        if (BattleCharacter* const character = player.findBattleCharacterById(id)) _characters.push_back(character);
+        if (BattleCharacter* const character = player().findBattleCharacterById(id)) _characters.push_back(character);
     for (const Slot& slot : _slots)
         if (const BattleCharacter* const held = slot.getFighter())
-            fillSlot(slot, player.findBattleCharacterById(held->userBattleCharacterId));
+            fillSlot(slot, player().findBattleCharacterById(held->userBattleCharacterId));
     reloadData();
 }
 

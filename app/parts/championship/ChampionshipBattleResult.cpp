@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/animation/AnimationPlayerRankUp.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
@@ -109,14 +110,13 @@ void ChampionshipBattleResult::setRoundResult(BattleResultType round1, BattleRes
 void ChampionshipBattleResult::setRank(int place) { layout()->setLabelText("_rankLabel", "%d위", place); }
 
 void ChampionshipBattleResult::setBattlePoint(int before, int after) {
-    const master::Data& tables = *master::Data::getInstance();
     layout()->setLabelText("_currentRankPoint", "%d", after);
     layout()->setLabelText("_plusRankPoint", "%+d", after - before);
-    _rankBefore = tables.findPvpEventRank(event->eventId, before);
-    _rankAfter = tables.findPvpEventRank(event->eventId, after);
+    _rankBefore = rules().findPvpEventRank(event->eventId, before);
+    _rankAfter = rules().findPvpEventRank(event->eventId, after);
     championship::showLargeEmblem(layout()->getVariable("_rankNode"), _rankAfter);
 
-    const master::PvpEventRank* const next = tables.findPvpEventNextRank(event->eventId, after);
+    const master::PvpEventRank* const next = rules().findPvpEventNextRank(event->eventId, after);
     showMembers(layout(), next, {"_nextRankPoint", "_nextRankText"});
     if (next) layout()->setLabelText("_nextRankPoint", "%d", next->pointFrom - after);
     _gauge->setBattlePoint(event->eventId, after);
@@ -133,7 +133,7 @@ void ChampionshipBattleResult::setBattleFixedReward(int firstEnergy, int coin, i
 }
 
 void ChampionshipBattleResult::setTicket(int count, int itemId) {
-    if (const master::Item* const item = master::Data::getInstance()->findItemById(itemId))
+    if (const master::Item* const item = rules().findItemById(itemId))
         _prizes->setSpriteTexture("_ticketIcon", item->getImagePath());
     _prizes->setLabelText("_ticketLabel", "%d", count);
 }

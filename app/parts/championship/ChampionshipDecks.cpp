@@ -1,5 +1,6 @@
 #include "app/parts/championship/ChampionshipDecks.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/scene/Arguments.h"
@@ -20,7 +21,7 @@ Decks findDecks(const DeckIds& ids) {
     Decks decks;
     for (size_t round = 0; round < ROUNDS; ++round)
         for (const int64_t id : ids[round])
-            if (const auto* const fighter = Data::getInstance()->findBattleCharacterById(id)) decks[round].push_back(fighter);
+            if (const auto* const fighter = player().findBattleCharacterById(id)) decks[round].push_back(fighter);
     return decks;
 }
 
@@ -44,7 +45,7 @@ Deck readDeck(const DeckThumbnails& thumbnails) {
 
 void showOwnFighter(const ThumbnailBattleCharacter& thumbnail) {
     const auto* const shown = thumbnail.getThumnailCharacterInfo();
-    const auto* const fighter = shown ? Data::getInstance()->findBattleCharacterById(shown->userBattleCharacterId) : nullptr;
+    const auto* const fighter = shown ? player().findBattleCharacterById(shown->userBattleCharacterId) : nullptr;
     if (!fighter) return;
     auto* const argument = scene::createArgument<scene::BattleCharacterDetailArgument>();
     argument->battleCharacter = fighter;

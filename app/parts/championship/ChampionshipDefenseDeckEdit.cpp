@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/championship/ChampionshipBattleCharacterSelect.h"
@@ -74,7 +75,7 @@ ChampionshipDefenseDeckEdit::Places ChampionshipDefenseDeckEdit::getDecks() cons
     Places places{};
     for (size_t round = 0; round < ROUNDS; ++round)
         for (size_t slot = 0; slot < ids[round].size(); ++slot)
-            places[round][slot] = parameter::user::Data::getInstance()->findBattleCharacterById(ids[round][slot]);
+            places[round][slot] = player().findBattleCharacterById(ids[round][slot]);
     return places;
 }
 

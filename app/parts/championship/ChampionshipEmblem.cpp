@@ -1,5 +1,6 @@
 #include "app/parts/championship/ChampionshipEmblem.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/cc/BuilderNode.h"
 
@@ -20,7 +21,7 @@ void showEmblem(SceneNode* holder, const PvpEventRank* rank, bool isMedium) {
 }  // namespace
 
 void showRankEmblem(SceneNode* holder, int eventId, int battlePoint) {
-    showEmblem(holder, parameter::master::Data::getInstance()->findPvpEventRank(eventId, battlePoint), true);
+    showEmblem(holder, rules().findPvpEventRank(eventId, battlePoint), true);
 }
 
 void showLargeEmblem(SceneNode* holder, const PvpEventRank* rank) { showEmblem(holder, rank, false); }

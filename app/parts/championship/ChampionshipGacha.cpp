@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/championship/ApiPvpEvent.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -35,7 +36,7 @@ void openUsagePage() {
 }
 
 const master::PvpEventBoxGachaReward* findBestReward(const ChampionshipGacha::Level& level) {
-    for (const auto& reward : master::Data::getInstance()->getPvpEventBoxGachaRewards())
+    for (const auto& reward : rules().getPvpEventBoxGachaRewards())
         if (reward.pvpEventBoxGachaRewardId == level.pvpEventBoxGachaRewardId && reward.bestRewardFlag) return &reward;
     return nullptr;
 }
@@ -47,7 +48,7 @@ ChampionshipGacha::~ChampionshipGacha() = default;
 
 bool ChampionshipGacha::initWithEventId(int eventId) {
     if (!BuilderPart::init("ccbi/parts/eventBase/championship/PartsChampionshipBoxGachaTop.ccbi")) return false;
-    for (const Level& level : master::Data::getInstance()->getPvpEventBoxGachas()) {
+    for (const Level& level : rules().getPvpEventBoxGachas()) {
         if (level.eventId != eventId) continue;
         _levels.push_back(&level);
         _maxLevel = std::max(_maxLevel, level.pvpEventBoxGachaLevel);
@@ -84,7 +85,7 @@ const ChampionshipGacha::Level* ChampionshipGacha::getGachaByLevel(int level) co
 
 const parameter::user::Item* ChampionshipGacha::priceItem() const {
     const Level* const level = getGachaByLevel(_state.level);
-    return level ? parameter::user::Data::getInstance()->findItem(level->priceItemId) : nullptr;
+    return level ? player().findItem(level->priceItemId) : nullptr;
 }
 
 // --- The player's box.

@@ -4,6 +4,7 @@
 
 #include "app/api/championship/ApiPvpEvent.h"
 #include "app/api/championship/BoxGachaAnswers.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/championship/BoxGachaViews.h"
 #include "app/parts/championship/ChampionshipGacha.h"
@@ -89,7 +90,7 @@ void ChampionshipGachaContents::selectRewardLevel(int level) {
 void ChampionshipGachaContents::showRewards(const parameter::master::PvpEventBoxGacha& level) {
     const RewardRow* best = nullptr;
     std::vector<const RewardRow*> others;
-    for (const RewardRow& reward : parameter::master::Data::getInstance()->getPvpEventBoxGachaRewards()) {
+    for (const RewardRow& reward : rules().getPvpEventBoxGachaRewards()) {
         if (reward.pvpEventBoxGachaRewardId != level.pvpEventBoxGachaRewardId) continue;
         if (reward.bestRewardFlag)
             best = &reward;

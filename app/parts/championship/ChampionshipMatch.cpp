@@ -2,6 +2,7 @@
 
 #include "app/api/championship/ApiPvpEvent.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/EventTables.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battleResult/BattleResultFlow.h"
@@ -53,7 +54,7 @@ Battle::Argument::NodeHook roundResultHook(const Event* event, const Battle::Arg
         auto* const cutIn = ChampionshipBattleRoundResult::create();
         cutIn->event = event;
         if (const auto& info = parameter::EventManager::getInstance()->championshipInfo) {
-            cutIn->setPlayerInfo(parameter::user::Data::getInstance()->name, info->battlePoint);
+            cutIn->setPlayerInfo(player().name, info->battlePoint);
             cutIn->setEnemyInfo(info->currentEnemyName, info->currentEnemyBattlePoint);
         }
         cutIn->setRound(battle->getSceneInCount());

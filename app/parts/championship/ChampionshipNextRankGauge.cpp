@@ -1,5 +1,6 @@
 #include "app/parts/championship/ChampionshipNextRankGauge.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/widget/ControlSlider.h"
 
@@ -17,9 +18,8 @@ bool ChampionshipNextRankGauge::init() {
 }
 
 void ChampionshipNextRankGauge::setBattlePoint(int eventId, int battlePoint) {
-    const auto& tables = *parameter::master::Data::getInstance();
-    const auto* const current = tables.findPvpEventRank(eventId, battlePoint);
-    const auto* const next = tables.findPvpEventNextRank(eventId, battlePoint);
+    const auto* const current = rules().findPvpEventRank(eventId, battlePoint);
+    const auto* const next = rules().findPvpEventNextRank(eventId, battlePoint);
     if (!next) return setMax();
     show(current ? current->pointFrom : battlePoint, next->pointFrom, battlePoint);
 }

@@ -1,5 +1,6 @@
 #include "app/parts/championship/ChampionshipRankupAnimation.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/battleResult/BattleResultPopups.h"
 #include "app/parts/championship/ChampionshipEmblem.h"
@@ -29,7 +30,7 @@ void ChampionshipRankupAnimation::onEnter() {
 }
 
 void showRankUpReward(int64_t rewardGroupId, const std::function<void()>& then) {
-    const auto* const reward = parameter::master::Data::getInstance()->findReward(rewardGroupId);
+    const auto* const reward = rules().findReward(rewardGroupId);
     auto* const popup = reward ? BattleResultGetItem::create() : nullptr;
     if (!popup) return call(then);
     if (const auto* const item = reward->getItem())

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "engine/base/Text.h"
@@ -29,8 +30,7 @@ bool ChampionshipRewardList::init(int eventId, int place) {
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
     _place = place;
-    _rows = master::findAll(master::Data::getInstance()->getPvpEventRankingRewards(),
-                            [eventId](const Row& row) { return row.eventId == eventId; });
+    _rows = master::findAll(rules().getPvpEventRankingRewards(), [eventId](const Row& row) { return row.eventId == eventId; });
     addTable();
     return true;
 }
@@ -63,7 +63,7 @@ void ChampionshipRewardList::fillCell(BuilderNode& cell, const Row& row) const {
                                                           : sentence("%d위 〜 %d위", row.rankFrom, row.rankTo));
     showMembers(&cell, isCurrent(row), {"currentRank"});
 
-    const auto rewards = master::Data::getInstance()->findRewards(row.rewardGroupId);
+    const auto rewards = rules().findRewards(row.rewardGroupId);
     for (size_t i = 0; i < REWARD_SLOTS; ++i) {
         auto* const thumbnail = cell.getVariableAs<ThumbnailReward*>(format("item%zu", i + 1).c_str());
         thumbnail->setVisible(i < rewards.size());

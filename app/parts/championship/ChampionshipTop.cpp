@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/api/gift/ApiGift.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
@@ -50,7 +51,7 @@ std::string percentText(float rate) {
 void openMenu() {
     PopupMenu* const popup = PopupMenu::create();
     if (!popup) return;
-    popup->setCloseCallback([] { AppData::getInstance()->resetRecommendApiCallTime(); });
+    popup->setCloseCallback([] { appData().resetRecommendApiCallTime(); });
     popup->open();
 }
 
@@ -106,11 +107,10 @@ void ChampionshipTop::setRank(int rank) { layout()->setLabelText("_rankLabel", "
 void ChampionshipTop::setPoint(int eventId, int points) {
     _eventId = eventId;
     _points = points;
-    const master::Data& tables = *master::Data::getInstance();
     layout()->setLabelText("_currentRankPoint", "%d", points);
-    championship::showLargeEmblem(layout()->getVariable("_rankNode"), tables.findPvpEventRank(eventId, points));
+    championship::showLargeEmblem(layout()->getVariable("_rankNode"), rules().findPvpEventRank(eventId, points));
 
-    const master::PvpEventRank* const next = tables.findPvpEventNextRank(eventId, points);
+    const master::PvpEventRank* const next = rules().findPvpEventNextRank(eventId, points);
     showMembers(layout(), next, {"_nextRankLabel"});
     if (next) layout()->setLabelText("_nextRankLabel", "다음 랭크까지:%d", next->pointFrom - points);
     _gauge->setBattlePoint(eventId, points);
@@ -118,7 +118,7 @@ void ChampionshipTop::setPoint(int eventId, int points) {
 
 void ChampionshipTop::setConsecutiveVictorysCount(int eventId, int winCount, int64_t bonusEndTime) {
     using Bonus = master::PvpEventWinStreakBonus;
-    const auto rows = master::Data::getInstance()->getPvpEventWinStreakBonusPtrList(eventId, winCount);
+    const auto rows = rules().getPvpEventWinStreakBonusPtrList(eventId, winCount);
     _bonusNode->setVisible(!rows.empty());
     if (rows.empty()) return;
 
@@ -141,7 +141,7 @@ void ChampionshipTop::setConsecutiveVictorysCount(int eventId, int winCount, int
 void ChampionshipTop::setTicket(int count, int itemId) {
     _ticketCount = count;
     _ticketItemId = itemId;
-    if (const master::Item* const item = master::Data::getInstance()->findItemById(itemId))
+    if (const master::Item* const item = rules().findItemById(itemId))
         layout()->setSpriteTexture("_itemIcon", item->getImagePath());
     layout()->setLabelText("_gachaPointLabel", "%d", count);
 }
@@ -182,7 +182,7 @@ void ChampionshipTop::updateSecondEnergyView() {
     const bool isRecovering = current < maximum && interval >= 1;
     showMembers(layout(), isRecovering, {"_secondEnergyRestTimeLabel"});
     if (!isRecovering) return;
-    const int64_t untilFull = user::Data::getInstance()->state.secondEnergyMaxRecoveryDatetime - now();
+    const int64_t untilFull = player().state.secondEnergyMaxRecoveryDatetime - now();
     layout()->setLabelText("_secondEnergyRestTimeLabel", minutesAndSeconds(untilFull % interval));
 }
 
@@ -193,7 +193,7 @@ void ChampionshipTop::update(float) {
     updateBonus();
     updatePeriod();
     if (_ticketItemId == 0) return;
-    const int tickets = user::Data::getInstance()->getItemCount(_ticketItemId);
+    const int tickets = player().getItemCount(_ticketItemId);
     if (tickets != _ticketCount) setTicket(tickets, _ticketItemId);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/championship/ChampionshipEmblem.h"
 #include "app/parts/championship/ChampionshipRewardList.h"
@@ -18,10 +19,9 @@ constexpr auto NO_TITLE = "ccbi/parts/eventBase/championship/thumbPlayerTitle/pl
 constexpr size_t REWARD_SLOTS = 4;
 
 std::string titleOf(int eventId, int place) {
-    const auto* const row = master::findFirst(master::Data::getInstance()->getPvpEventRankingRewards(),
-                                              [=](const master::PvpEventRankingReward& row) {
-                                                  return row.eventId == eventId && row.rankFrom <= place && place <= row.rankTo;
-                                              });
+    const auto* const row = master::findFirst(rules().getPvpEventRankingRewards(), [=](const master::PvpEventRankingReward& row) {
+        return row.eventId == eventId && row.rankFrom <= place && place <= row.rankTo;
+    });
     return row && !row->pvpEventTitle.empty() ? row->pvpEventTitle : NO_TITLE;
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/api/guild/ApiGuild.h"
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationRank.h"
@@ -33,7 +34,7 @@ void BattleCharacterListHeader::onNodeLoaded(SceneNode*, NodeLoader*) {
         changeMode(rune);
         call(modeChangedCallback, rune);
     };
-    const bool hasGuild = parameter::user::Data::getInstance()->getGuildId() != 0;
+    const bool hasGuild = player().getGuildId() != 0;
     showMembers(this, hasGuild, {"share"});
     if (hasGuild) setHandler("btnShare", [this] { share(); });
 }
@@ -84,7 +85,7 @@ void BattleCharacterListHeader::share() {
         const std::string name = getVariableAs<Label*>("_labelName")->getString();
         PopupUtil::showTextPopup(localized(Localized::CONFIRM), sentence("%s을(를)\n길드 게시판에 공유했습니다.", name.c_str()));
     });
-    request->chatSendBattleCharacter(parameter::user::Data::getInstance()->getGuildId(), _userBattleCharacterId);
+    request->chatSendBattleCharacter(player().getGuildId(), _userBattleCharacterId);
 }
 
 void BattleCharacterSortInfo::setSortType(parameter::user::BattleCharacterSortOrder order) {

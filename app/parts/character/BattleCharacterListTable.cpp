@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
@@ -98,7 +99,7 @@ void BattleCharacterListTable::fill(ThumbnailBattleCharacterSmallDeck* thumbnail
 
     ThumbnailBattleCharacterSmallDecoration* const face = thumbnail->getThumbnail();
     face->setVisibilityBySortOrder(_sortOrder);
-    face->setLeader(fighter == parameter::user::Data::getInstance()->getBattleLeader());
+    face->setLeader(fighter == player().getBattleLeader());
     face->_tapCallback = [this, fighter, index, id](const BattleCharacter*) {
         _current = fighter;
         call(selectionCallback, index, id);

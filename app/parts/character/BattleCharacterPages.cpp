@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
@@ -118,7 +119,7 @@ void BattleCharacterProduceDeckTable::setTranningData(const std::vector<Member>&
     int counts[TRAINING_KINDS] = {};
     for (int index = 0; index < std::min(int(deck.size()), DECK_SIZE); ++index) {
         const Member& member = deck[index];
-        const auto* const character = parameter::master::Data::getInstance()->findCharacterById(int(member.characterId));
+        const auto* const character = rules().findCharacterById(int(member.characterId));
         if (!character) continue;
         if (character->trainingId >= 1 && character->trainingId <= TRAINING_KINDS) ++counts[character->trainingId - 1];
         ThumbnailEventCharacter* const thumbnail = deckThumbnail(layout(), index);
@@ -140,7 +141,7 @@ void BattleCharacterProduceDeckTable::setTranningData(const std::vector<Member>&
 
 void BattleCharacterProduceDeckTable::openMember(const Member& member) const {
     const auto character = std::make_shared<parameter::user::ProduceCharacter>();
-    character->master = parameter::master::Data::getInstance()->findCharacterById(int(member.characterId));
+    character->master = rules().findCharacterById(int(member.characterId));
     character->rarityType = member.rarityType;
     character->level = member.level;
     character->awakenCount = member.awakenCount;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
@@ -48,14 +49,14 @@ constexpr float LINE_WIDTH = 1.2f, WIDE_LINE_WIDTH = 1.3f;
 constexpr int TUTORIAL_Z_ORDER = 100;
 
 float minValue(BattleStatusType type) {
-    for (const auto& rank : Data::getInstance()->getProduceBattleStatusRanks())
+    for (const auto& rank : rules().getProduceBattleStatusRanks())
         if (rank.battleStatusType == type) return std::trunc(rank.minValue);
     return 0;
 }
 
 // 0 where the rules have none, which keeps the corner in the middle.
 std::vector<int> maxValues() {
-    const auto value = Data::getInstance()->getConfigValue(parameter::master::Config::Type::MAX_PRODUCE_BATTLE_STATUSES);
+    const auto value = rules().getConfigValue(parameter::master::Config::Type::MAX_PRODUCE_BATTLE_STATUSES);
     std::vector<int> values = StringUtil::splitToInt(value.asString(), ',');
     values.resize(std::size(AXES));
     return values;
@@ -169,8 +170,7 @@ void BattleCharacterParameterGraph::setupTutorial() {
 void BattleCharacterParameterGraph::updateSprites() {
     if (!ASSERTED(_battleCharacter)) return;
     for (const Axis& axis : AXES) {
-        const auto* const rank =
-            Data::getInstance()->findProduceBattleStatusRank(axis.type, _battleCharacter->getStatus(axis.type));
+        const auto* const rank = rules().findProduceBattleStatusRank(axis.type, _battleCharacter->getStatus(axis.type));
         if (rank) setSpriteTexture(axis.rankMember, BattleCharacter::getRankSprite(rank->rankInitialId));
     }
 }

@@ -1,5 +1,6 @@
 #include "app/parts/character/BattleCharacterSimpleDetail.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "lib/Assert.h"
@@ -39,7 +40,7 @@ void BattleCharacterSimpleDetail::setBattleCharacter(const BattleCharacter* char
     for (const auto& status : STATUSES) {
         const float value = character->getStatus(status.type);
         layout()->setLabelText(status.member, "%g", value);
-        const auto* const rank = parameter::master::Data::getInstance()->findProduceBattleStatusRank(status.type, value);
+        const auto* const rank = rules().findProduceBattleStatusRank(status.type, value);
         const std::string sprite = std::string(status.member) + "Rank";
         if (rank) layout()->setSpriteTexture(sprite.c_str(), BattleCharacter::getRankSprite(rank->rankInitialId));
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/character/CellSkillWithBranch.h"
 #include "app/parts/character/CellStoryMini.h"
@@ -36,7 +37,7 @@ bool isListed(const ProduceCharacterScript* row) {
 }
 
 std::vector<const ProduceCharacterScript*> findStories(int characterId, bool asMain) {
-    auto rows = Data::getInstance()->findProduceCharacterScriptListByFlag(characterId, asMain);
+    auto rows = rules().findProduceCharacterScriptListByFlag(characterId, asMain);
     rows.erase(std::remove_if(rows.begin(), rows.end(), [](const auto* row) { return !isListed(row); }), rows.end());
     std::stable_sort(rows.begin(), rows.end(),
                      [](const auto* a, const auto* b) { return a->script->scriptId < b->script->scriptId; });
@@ -47,7 +48,7 @@ std::vector<const ProduceCharacterScript*> findStories(int characterId, bool asM
 std::vector<const Skill*> findSkills(const ProduceCharacter* character, const ProduceScript* script, bool asMain) {
     const int style = character->master->style ? int(character->master->style->styleType) : 0;
     std::vector<const Skill*> skills;
-    for (const auto* config : Data::getInstance()->getProduceScriptConfigPtrList(script->scriptId)) {
+    for (const auto* config : rules().getProduceScriptConfigPtrList(script->scriptId)) {
         for (int type = 1; type <= int(std::size(SKILLS)); ++type) {
             const Skill* const skill = (config->*SKILLS[type - 1]).skill;
             // Several styles may learn the same one.

@@ -1,5 +1,6 @@
 #include "app/parts/character/EquippedRunes.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/rune/PopupCheckRune.h"
 #include "app/parts/rune/RuneUtil.h"
@@ -37,7 +38,7 @@ void showEquippedRunes(BuilderNode* layout, const BattleCharacter& fighter,
                        const std::function<void(const BattleCharacter*)>& onChanged) {
     const int64_t id = fighter.userBattleCharacterId;
     const auto refresh = whileAlive(layout, [id, onChanged] {
-        if (const BattleCharacter* const own = parameter::user::Data::getInstance()->findBattleCharacterById(id)) onChanged(own);
+        if (const BattleCharacter* const own = player().findBattleCharacterById(id)) onChanged(own);
     });
     for (int slot = 0; slot < Rune::POSITION_COUNT; ++slot) {
         auto* const thumbnail = layout->getVariableAs<ThumbnailRune*>(format("_rune%d", slot).c_str());

@@ -1,6 +1,7 @@
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
@@ -44,9 +45,8 @@ void showFighterPopup(const parameter::user::BattleCharacter* character) {
 }  // namespace
 
 void PopupBattleCharacterInfo::show(int64_t userId, int64_t battleCharacterId) {
-    const auto* const player = parameter::user::Data::getInstance();
-    if (userId == player->auth.userId) {
-        if (const auto* const own = player->findBattleCharacterById(battleCharacterId)) showFighterPopup(own);
+    if (userId == player().auth.userId) {
+        if (const auto* const own = player().findBattleCharacterById(battleCharacterId)) showFighterPopup(own);
         return;
     }
     api::User::create()->getBattleCharacterDetail(userId, battleCharacterId,
@@ -162,7 +162,7 @@ void PopupBattleCharacterInfo::showFighter(const BattleCharacter& character) {
         button->setBackground("2d/common/01_btn/common_btn_sub_m_p_w374.png");
     setLabelText("_nameTitle", std::string("이름"));
     setSpriteTexture("_btnText", std::string("2d/common/09_text/btn/common_text_btn_p_ok.png"));
-    const auto* const rank = parameter::master::Data::getInstance()->findProduceTotalRank(character.rank);
+    const auto* const rank = rules().findProduceTotalRank(character.rank);
     showMembers(this, rank, {"_rank"});
     if (rank)
         setSpriteTexture(

@@ -1,5 +1,6 @@
 #include "app/parts/character/PopupGetProduceCharacter.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
@@ -38,7 +39,7 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
     }
 
     const auto& master = *character->master;
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(master.itemId);
+    const auto* const item = rules().findItemById(master.itemId);
     const std::string itemName = item ? item->name : "";
     auto* const gift = content()->getVariableAs<ThumbnailReward*>("thumbnailReward");
     if (ASSERTED(gift)) gift->setParameter(parameter::master::GiftType::ITEM, master.itemId, 1);

@@ -1,5 +1,6 @@
 #include "app/parts/character/PopupSellBattleCharacter.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Localized.h"
@@ -22,7 +23,7 @@ bool PopupSellBattleCharacter::init() {
 }
 
 void PopupSellBattleCharacter::setup(int count, int gain, Step step) {
-    const int64_t money = parameter::user::Data::getInstance()->coin;
+    const int64_t money = player().coin;
     content()->setLabelText("_labelBefore", StringUtil::toStringWithComma(money));
     content()->setLabelText("_labelAfter", StringUtil::toStringWithComma(money + gain));
     setStep(step, count);

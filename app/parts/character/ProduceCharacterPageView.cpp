@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/ProduceCharacterPageViewCell.h"
@@ -137,7 +138,7 @@ ProduceCharacterLook ProduceCharacterPageView::lookOf(const ProduceCharacter* ch
 }
 
 bool ProduceCharacterPageView::isMarkedAsLeader(const ProduceCharacter* character) const {
-    const auto* const leader = parameter::user::Data::getInstance()->getProduceLeader();
+    const auto* const leader = player().getProduceLeader();
     return leaderMode == 1 && character && leader && leader->master == character->master;
 }
 
@@ -150,7 +151,7 @@ void ProduceCharacterPageView::reloadPageView() {
 }
 
 void ProduceCharacterPageView::setThemeEventCharacterEventBonusList(int eventId) {
-    _eventBonuses = parameter::master::Data::getInstance()->getThemeEventCharacterEventBonusPtrList(eventId);
+    _eventBonuses = rules().getThemeEventCharacterEventBonusPtrList(eventId);
 }
 
 // --- The selected one.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Voice.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -35,16 +36,13 @@ namespace {
 constexpr int VOICE_COUNT = 6, SKILL_CELLS = 4, BONUS_SLOTS = 8;
 constexpr float STORY_GAP = 5, EVENT_GAP = 10;
 
-const parameter::master::Data& tables() { return *parameter::master::Data::getInstance(); }
-
 bool isMaster(const Character* character) {
     return character->characterGroup &&
            character->characterGroup->roleType == parameter::master::CharacterGroup::RoleType::MASTER;
 }
 
 void openComic(const parameter::master::CharacterGroup* group) {
-    const auto* const comic =
-        group && !group->comicIds.empty() ? parameter::user::Data::getInstance()->findComic(group->comicIds.front()) : nullptr;
+    const auto* const comic = group && !group->comicIds.empty() ? player().findComic(group->comicIds.front()) : nullptr;
     if (!comic) return AlertMessage::showInMiddle("아직 읽을 수 있는 만화가 없습니다.");
     scene::Comic::pushScene(comic, group->characterGroupId, [](scene::Comic* reader, int64_t rewardGroupId) {
         ComicScript* const lastPage = ComicScript::create(reader->getUserComic(), rewardGroupId);
@@ -59,11 +57,11 @@ void fillSkills(const BuilderNode* layout, const Character* character) {
     std::vector<const parameter::master::SkillDiscount*> discounts;
     if (!isMaster(character)) {
         for (const auto* const row : character->defaultSkills) {
-            const auto* const skill = tables().findSkill(row->skillId);
+            const auto* const skill = rules().findSkill(row->skillId);
             if (skill && skill->skillType != parameter::master::Skill::TYPE_LEADER) skills.push_back(skill);
         }
-        for (const auto* const row : tables().findCharacterSkillDiscountListByCharacterId(character->characterId)) {
-            if (const auto* const discount = tables().findSkillDiscount(row->discountId)) discounts.push_back(discount);
+        for (const auto* const row : rules().findCharacterSkillDiscountListByCharacterId(character->characterId)) {
+            if (const auto* const discount = rules().findSkillDiscount(row->discountId)) discounts.push_back(discount);
         }
     }
     for (int index = 0; index < SKILL_CELLS; ++index) {
@@ -113,7 +111,7 @@ SceneNode* createEventBonusNode(const ProduceCharacter& character, const paramet
     using Block = ProduceCharacterLimitedEventBonusInfo;
     const int id = character.master->characterId;
     const auto* const bonus = event.findThemeEventCharacterEventBonus(id, character.awakenCount);
-    const auto scripts = tables().findProduceCharacterScriptListByEventId(id, event.event->eventId);
+    const auto scripts = rules().findProduceCharacterScriptListByEventId(id, event.event->eventId);
     if (!bonus && scripts.empty()) return nullptr;
     Block* const block = Block::create();
     if (bonus) block->setThemeEventCharacterEventBonus(bonus);

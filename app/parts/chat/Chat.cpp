@@ -5,13 +5,14 @@
 #include <cstdlib>
 #include <utility>
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/api/chat/ApiChat.h"
 #include "app/api/guild/ApiGuild.h"
 #include "app/api/guild/GuildAnswers.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/chat/ChatCells.h"
@@ -66,7 +67,7 @@ struct Holder {
 };
 Singleton<Holder> s_holder;
 
-int64_t guildId() { return parameter::user::Data::getInstance()->getGuildId(); }
+int64_t guildId() { return player().getGuildId(); }
 
 // Whether there is something to read or to press, or anywhere a character, who moves about and has a face.
 bool isUsed(const Rect& place, const SceneNode& node) {
@@ -185,7 +186,7 @@ void Chat::pressGuildTab() {
         changeTag(ChatTag::GUILD);
         return reloadBbs(false, true);
     }
-    const bool isReleased = parameter::user::Data::getInstance()->isReleasedGuild();
+    const bool isReleased = player().isReleasedGuild();
     isReleased ? PopupUtil::showGuildRequired() : PopupUtil::showGuildLocked();
 }
 
@@ -485,7 +486,7 @@ void Chat::applyBbsRecord(int64_t milliseconds, const Item& item, bool past, boo
     _newestPostTime = std::max(_newestPostTime, milliseconds);
     if (!item) return;
     const auto* const post = dynamic_cast<const parameter::ChatDataUserPost*>(item.get());
-    const bool isNewAndOwn = post && !past && post->userId == parameter::user::Data::getInstance()->auth.userId;
+    const bool isNewAndOwn = post && !past && post->userId == player().auth.userId;
     if (isNewAndOwn && post->message == _unsentPost) _unsentPost.clear();
     if (!direct) return push(item);
     if (item->validate()) pushDirect(item, past);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
@@ -59,7 +60,7 @@ const char* difficultyOf(const ChatDataTower& item) { return gui::util::getDiffi
 int announcedRuneLevel() { return master::configInt(master::Config::Type::CHAT); }
 
 std::string rankLetter(const user::BattleCharacter& fighter) {
-    const auto* const rank = master::Data::getInstance()->findProduceTotalRank(fighter.rank);
+    const auto* const rank = rules().findProduceTotalRank(fighter.rank);
     return rank ? user::BattleCharacter::getRankCharUpper(rank->rankInitialId) : "";
 }
 
@@ -224,7 +225,7 @@ void ChatCells::fillGrowing(BuilderNode* cell, const Chat::Content& content) {
 }
 
 void ChatCells::activateProfileButton(const ChatUser& user, BuilderNode* cell, int64_t time) const {
-    const bool isOwn = user.userId == user::Data::getInstance()->auth.userId;
+    const bool isOwn = user.userId == player().auth.userId;
     const bool hasIcon = user.iconType != 0;
     showMembers(cell, hasIcon, {"avator"});
     showMembers(cell, !hasIcon, {"btnProfile"});

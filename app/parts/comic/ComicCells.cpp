@@ -1,5 +1,6 @@
 #include "app/parts/comic/ComicCells.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -19,7 +20,7 @@ namespace {
 
 // Null without gems.
 const master::Reward* findGems(int64_t rewardGroupId) {
-    for (const master::Reward* const reward : master::Data::getInstance()->findRewards(rewardGroupId))
+    for (const master::Reward* const reward : rules().findRewards(rewardGroupId))
         if (reward->giftType == master::GiftType::FREE_GEM) return reward;
     return nullptr;
 }
@@ -46,7 +47,7 @@ bool CellComic::init() {
 void CellComic::showReward(const user::Comic& comic) {
     const master::Reward* const gems = comic.rewardReceivedFlag ? nullptr : findGems(comic.master->rewardGroupId);
     showMembers(this, gems, {"_rewardNode"});
-    if (!gems) return user::Data::getInstance()->readComic(&comic);
+    if (!gems) return player().readComic(&comic);
     setSpriteTexture("_rewardIcon", gems->getImagePath());
     setLabelText("_rewardCountLabel", "x%d", gems->count);
 }
@@ -76,7 +77,7 @@ void CellComicCover::refresh() {
 
 CellCharacterComicParameter::CellCharacterComicParameter(const master::CharacterGroup* group, bool unlocked)
     : group(group), unlocked(unlocked) {
-    for (const int id : group->comicIds) comics.push_back(user::Data::getInstance()->findComic(id));
+    for (const int id : group->comicIds) comics.push_back(player().findComic(id));
 }
 
 CellCharacterComic* CellCharacterComic::create() {

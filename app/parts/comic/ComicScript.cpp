@@ -1,5 +1,6 @@
 #include "app/parts/comic/ComicScript.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -53,7 +54,7 @@ bool ComicScript::init(const user::Comic* comic, int64_t rewardGroupId) {
 }
 
 void ComicScript::showReward(int64_t rewardGroupId) {
-    const auto rewards = master::Data::getInstance()->findRewards(rewardGroupId);
+    const auto rewards = rules().findRewards(rewardGroupId);
     if (rewards.empty() || !ASSERTED(rewards.size() == 1)) return;
     PopupReward* const popup = PopupReward::create(rewards.front());
     if (!popup) return;
@@ -68,7 +69,7 @@ void ComicScript::updateMainComic() {
         cover->refresh();
         layout()->getVariable("_coverNode")->addChild(cover);
     }
-    const master::Comic* const next = master::Data::getInstance()->findNextComic(_comic->master);
+    const master::Comic* const next = rules().findNextComic(_comic->master);
     const bool isAvailable = next && UnixTime::getInstance()->getRemainingSecondsFrom(next->startDatetime) <= 0;
     layout()->getVariableAs<Control*>("_toNextButton")->setEnabled(isAvailable);
     showMembers(layout(), !isAvailable, {"_curtainSprite"});
@@ -80,7 +81,7 @@ void ComicScript::updateMainComic() {
 void ComicScript::updateCharacterComic() {
     layout()->setSpriteTexture("_headerSprite", std::string("2d/home/manga_banner_header_chara.png"));
     layout()->setSpriteTexture("_toBeforeTextSprite", std::string("2d/home/manga_text_btn_charamanga.png"));
-    const auto* const group = master::Data::getInstance()->findCharacterGroupByComicId(_comic->master->comicId);
+    const auto* const group = rules().findCharacterGroupByComicId(_comic->master->comicId);
     if (CellCharacterComic* const cell = group ? CellCharacterComic::create() : nullptr) {
         cell->setParameter(std::make_shared<CellCharacterComicParameter>(group));
         cell->refresh();
@@ -94,7 +95,7 @@ void ComicScript::updateCharacterComic() {
 
 void ComicScript::goOn() {
     if (!ASSERTED(_onToNextButtonTouched)) return;
-    call(_onToNextButtonTouched, user::Data::getInstance()->findNextComic(_comic));
+    call(_onToNextButtonTouched, player().findNextComic(_comic));
     removeFromParent();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Comics.h"
 #include "app/parts/comic/ComicCells.h"
@@ -18,7 +19,7 @@ using Parameter = CellCharacterComic::Parameter;
 
 std::vector<Parameter> readableCharacters() {
     std::vector<Parameter> characters;
-    for (const auto* const group : parameter::master::Data::getInstance()->findCharacterGroupsComicReadable()) {
+    for (const auto* const group : rules().findCharacterGroupsComicReadable()) {
         auto character = std::make_shared<CellCharacterComicParameter>(group);
         if (character->firstComic()) characters.push_back(std::move(character));
     }

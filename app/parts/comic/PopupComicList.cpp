@@ -1,5 +1,6 @@
 #include "app/parts/comic/PopupComicList.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/comic/ComicCells.h"
 #include "app/parts/comic/ComicScript.h"
@@ -18,7 +19,7 @@ void PopupComicList::setParameter(int comicType) {
     _type = comicType;
     std::vector<CellComic*> covers;
     const CellComic* firstUnread = nullptr;
-    for (const parameter::user::Comic& comic : parameter::user::Data::getInstance()->comics) {
+    for (const parameter::user::Comic& comic : player().comics) {
         if (comic.master->comicType != comicType) continue;
         CellComicCover* const cover = CellComicCover::create();
         if (!ASSERTED(cover)) return;

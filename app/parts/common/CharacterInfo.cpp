@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/event/ThemeEventBonusIcon.h"
 #include "engine/event/EventDispatcher.h"
@@ -53,7 +54,7 @@ void CharacterInfo::fill() {
     setCharacterName(c.name);
     setLabelText("_styleName", c.style ? c.style->name : "");
 
-    const auto* const training = parameter::master::Data::getInstance()->findTrainingById(c.trainingId);
+    const auto* const training = rules().findTrainingById(c.trainingId);
     if (training) setLabelText("_training", training->getName());
     setVisibleSkillfullTraining(training);
 
@@ -93,7 +94,7 @@ void CharacterInfo::addArrowMaxLabel() {
 void CharacterInfo::setThemeEvent(const parameter::master::ThemeEvent* event) {
     _eventBonuses.clear();
     if (!event || !event->event) return;
-    _eventBonuses = parameter::master::Data::getInstance()->getThemeEventCharacterEventBonusPtrList(event->event->eventId);
+    _eventBonuses = rules().getThemeEventCharacterEventBonusPtrList(event->event->eventId);
 }
 
 void CharacterInfo::setThemeEventBonusIcon() {

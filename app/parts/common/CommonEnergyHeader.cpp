@@ -1,6 +1,7 @@
 #include "app/parts/common/CommonEnergyHeader.h"
 
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/Gauge.h"
@@ -27,12 +28,12 @@ struct CommonEnergyHeader::Energy {
     }
 
     static Energy first() {
-        const auto& state = parameter::user::Data::getInstance()->state;
+        const auto& state = player().state;
         return {EnergyHelper::getCurrentFirstEnegry(), state.maxFirstEnergy, state.firstEnergyMaxRecoveryDatetime,
                 configInt(Config::Type::FIRST_ENERGY_INTERVAL)};
     }
     static Energy second() {
-        const auto& state = parameter::user::Data::getInstance()->state;
+        const auto& state = player().state;
         return {EnergyHelper::getCurrentSecondEnegry(), configInt(Config::Type::MAX_SECOND_ENERGY),
                 state.secondEnergyMaxRecoveryDatetime, configInt(Config::Type::SECOND_ENERGY_INTERVAL)};
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/action/Actions.h"
 
@@ -9,7 +10,7 @@ namespace talvek::parts {
 
 namespace {
 
-const parameter::user::UserState& state() { return parameter::user::Data::getInstance()->state; }
+const parameter::user::UserState& state() { return player().state; }
 
 float share(int energy) {
     const int max = state().maxFirstEnergy;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/CommonEnergyHeader.h"
@@ -74,22 +75,20 @@ void UserInfoHeader::openShop(ShopType type) {
 }
 
 void UserInfoHeader::reflesh() {
-    const auto* const player = parameter::user::Data::getInstance();
-    setLabelText("_labelCoin", moneyText(player->coin));
-    setLabelText("_labelGem", moneyText(player->paidGem + player->freeGem));
+    setLabelText("_labelCoin", moneyText(player().coin));
+    setLabelText("_labelGem", moneyText(player().paidGem + player().freeGem));
 
-    const int level = player->state.level;
+    const int level = player().state.level;
     setLabelText("_labelLevel", "%d", level);
-    const auto* const rules = parameter::master::Data::getInstance();
-    const auto* const next = rules->findUserLevelByLevel(level + 1);
-    const auto* const current = rules->findUserLevelByLevel(level);
+    const auto* const next = rules().findUserLevelByLevel(level + 1);
+    const auto* const current = rules().findUserLevelByLevel(level);
     const bool isHighest = !next;
     if (SceneNode* const mark = getVariable("_levelMaxSp")) mark->setVisible(isHighest);
     if (SceneNode* const label = getVariable("_labelLeverPercentage")) label->setVisible(!isHighest);
     if (isHighest || !current || next->totalExp <= current->totalExp) return;
 
     const int64_t span = next->totalExp - current->totalExp;
-    const int64_t gained = player->state.totalExp - current->totalExp;
+    const int64_t gained = player().state.totalExp - current->totalExp;
     if (_levelGauge) {
         _levelGauge->setMaximum(float(span));
         _levelGauge->setValue(float(gained));

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/cell/TapListener.h"
 #include "engine/base/Text.h"
@@ -54,9 +55,8 @@ void CellEvent::setPatrameter(std::shared_ptr<const master::Event> event) {
 bool CellEvent::showBanner() {
     SceneNode* const holder = findMember("_bannerLocator");
     holder->removeAllChildren();
-    const master::Data& rules = *master::Data::getInstance();
-    const master::EventBanner* const shown = rules.findActiveEventBannerByEventId(_event->eventId);
-    const master::Banner* const banner = shown ? rules.findBanner(shown->bannerId) : nullptr;
+    const master::EventBanner* const shown = rules().findActiveEventBannerByEventId(_event->eventId);
+    const master::Banner* const banner = shown ? rules().findBanner(shown->bannerId) : nullptr;
     if (!banner) return false;
     Sprite* const sprite = Sprite::create(banner->bannerImagePath);
     const Size& size = sprite->getContentSize();

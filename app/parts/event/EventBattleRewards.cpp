@@ -1,6 +1,7 @@
 #include "app/parts/event/EventBattleRewards.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/PointEvent.h"
 #include "app/parts/BuilderPart.h"
@@ -29,9 +30,8 @@ void ThemeEventBattleReward::setPoint(int eventId, int gainedPoint, int totalPoi
     layout()->setLabelText("_getPointLabel", "×%d", gainedPoint);
     layout()->setLabelText("_totalPoint", "%d", totalPoint);
 
-    const master::Data* const rules = master::Data::getInstance();
-    const master::ThemeEventReward* const next = rules->findThemeEventNextReward(eventId, totalPoint);
-    const master::Reward* const reward = next ? rules->findReward(next->rewardGroupId) : nullptr;
+    const master::ThemeEventReward* const next = rules().findThemeEventNextReward(eventId, totalPoint);
+    const master::Reward* const reward = next ? rules().findReward(next->rewardGroupId) : nullptr;
     showMembers(layout(), reward, {"_nextRewardNode"});
     if (!reward) return;
 
@@ -48,7 +48,7 @@ bool LoopEventResult::init() { return BuilderPart::init("ccbi/parts/eventBase/lo
 void LoopEventResult::setParam(std::shared_ptr<user::PointEvent> outcome) {
     if (!ASSERTED(outcome && outcome->type)) return;
     const master::PointEventPointType& type = *outcome->type;
-    if (const master::PointEvent* const event = master::Data::getInstance()->findPointEvent(type.eventId))
+    if (const master::PointEvent* const event = rules().findPointEvent(type.eventId))
         layout()->setSpriteTexture("_eventBanner", event->resultImagePath);
     layout()->setLabelText("_pointLabel", "%sx%d", type.pointName.c_str(), outcome->point);
     layout()->setSpriteTexture("_pointThumbnail", type.imagePath);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/event/ApiEvent.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/popup/PopupWebview.h"
@@ -47,7 +48,7 @@ void PopupEventTop::setParameter(std::shared_ptr<const api::EventPointParam> par
     showPoints(EventPointType::PRODUCE, "left");
     showPoints(EventPointType::BATTLE, "right");
 
-    const master::Event* const event = master::Data::getInstance()->findEventByEventId(pointEvent.eventId);
+    const master::Event* const event = rules().findEventByEventId(pointEvent.eventId);
     if (!event) return;
     setTitle(event->eventTitle);
     content()->setLabelText("_holdingLabel", periodText(event->eventStartDatetime, event->eventEndDatetime));

@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -27,7 +28,6 @@
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
@@ -82,7 +82,7 @@ int ThemeEventTop::getEventId() const { return _themeEvent->event->eventId; }
 
 void ThemeEventTop::setThemeEvent(const master::ThemeEvent* themeEvent) {
     _themeEvent = themeEvent;
-    _rewards = master::Data::getInstance()->getThemeEventRewardPtrList(getEventId());
+    _rewards = rules().getThemeEventRewardPtrList(getEventId());
     _isEventEnded = UnixTime::getInstance()->getUnixTime() >= themeEvent->event->eventEndDatetime;
     showHeader();
     showPointIcon(layout()->getVariable("_itemIconNode"), themeEvent);
@@ -119,9 +119,7 @@ void ThemeEventTop::onEnter() {
     requestEventThemeTop();
 }
 
-void ThemeEventTop::playMusic() const {
-    Audio::getInstance()->playBGM(user::Data::getInstance()->getThemeEventBgmPath(getEventId()), 0);
-}
+void ThemeEventTop::playMusic() const { Audio::getInstance()->playBGM(player().getThemeEventBgmPath(getEventId()), 0); }
 
 void ThemeEventTop::playStory() {
     parameter::EventManager::getInstance()->setAlreadyReadThemeEventNovelFlag(true);
@@ -137,7 +135,7 @@ void ThemeEventTop::playStory() {
 void ThemeEventTop::onStoryFinished() {
     if (_headerNode) _headerNode->runAnimation("in");
     _isReady = true;
-    user::Data::getInstance()->readPrologueStory(getEventId());
+    player().readPrologueStory(getEventId());
     scene::Manager::getInstance()->returnScene();
 }
 
@@ -174,7 +172,7 @@ void ThemeEventTop::setBadgeNum() {
 }
 
 void ThemeEventTop::updateBadgeCount() {
-    layout()->getVariableAs<Badge*>("_partsBadgeMission")->setString(AppData::getInstance()->_missionBadgeCount);
+    layout()->getVariableAs<Badge*>("_partsBadgeMission")->setString(appData()._missionBadgeCount);
 }
 
 void ThemeEventTop::updateNewBadge() { showMembers(layout(), false, {"_questNewBadge", "_rewardNewBadge"}); }
@@ -229,7 +227,7 @@ void ThemeEventTop::onTouchedComicButton() {
 }
 
 void ThemeEventTop::openMissions() {
-    const auto groups = master::Data::getInstance()->getActiveBasicMissionGroupPtrList();
+    const auto groups = rules().getActiveBasicMissionGroupPtrList();
     PopupMissionList::show(groups.empty() ? FIRST_MISSION_GROUP : groups.back()->basicMissionGroupId,
                            whileAlive(this, [this] { updateBadgeCount(); }));
 }

@@ -1,6 +1,7 @@
 #include "app/parts/friend/CellFriend.h"
 
 #include "app/api/friend/ApiFollow.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonFriend.h"
 #include "app/parts/cell/TapListener.h"
@@ -137,7 +138,7 @@ void CellFriend::onTappedFollowBtn() {
 
 // The player may have left the list by the time the server answers.
 void CellFriend::requestFollow(PopupFrame* popup) {
-    if (Data::getInstance()->isMaxFollowUser()) {
+    if (player().isMaxFollowUser()) {
         popup->close();
         return showFollowListFull();
     }
@@ -166,7 +167,7 @@ void CellFriend::onTappedUnFollowBtn() {
 void CellFriend::requestUnFollow() {
     const auto showReleased = whileAlive(this, [this] { changeFollowEnable(true); });
     api::ReleaseFollow::create()->request(_user.userId, [userId = _user.userId, showReleased] {
-        Data::getInstance()->deleteFollowUser(userId);
+        player().deleteFollowUser(userId);
         showReleased();
     });
 }

@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/friend/ApiFollow.h"
 #include "app/api/user/ApiUserData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonFriend.h"
@@ -43,7 +44,7 @@ constexpr int ERROR_UNKNOWN_USER = 2007;
 // Where the answer to a search stands: alone, or above the player found.
 constexpr float INFO_Y = 147, INFO_Y_FOUND = 215;
 
-bool isFollowed(int64_t userId) { return Data::getInstance()->findFollowUser(userId); }
+bool isFollowed(int64_t userId) { return player().findFollowUser(userId); }
 
 bool isUserId(const std::string& text) {
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
@@ -54,7 +55,7 @@ bool isUserId(const std::string& text) {
 
 bool PopupFriendList::init() {
     if (!PopupFrame::init(PopupType::Wide, ButtonNum::Close, "ccbi/parts/popup/PopupFriendList.ccbi")) return false;
-    content()->setLabelText("_userIdLabel", std::to_string(Data::getInstance()->auth.userId));
+    content()->setLabelText("_userIdLabel", std::to_string(player().auth.userId));
     for (int i = 0; i < TAB_COUNT; ++i) {
         auto* const tab = content()->getVariableAs<TabFriend*>(TABS[i].member);
         if (!ASSERTED(tab)) return false;
@@ -167,13 +168,12 @@ void PopupFriendList::update(float seconds) {
 void PopupFriendList::requestRecommended() {
     const auto show =
         whileAlive(this, [this](const std::vector<FollowUser>& users) { showUsers(FriendTabType::RECOMMENDED, users); });
-    AppData* const appData = AppData::getInstance();
-    if (!appData->canCallRecommendApi()) return show(appData->getRecommendFollowUserList());
+    if (!appData().canCallRecommendApi()) return show(appData().getRecommendFollowUserList());
     auto* const request = api::GetFollowRecommend::create();
     request->_onGivenUp = leaver(FriendTabType::RECOMMENDED);
-    request->request([appData, show](const std::vector<FollowUser>& users) {
-        appData->setRecommendFollowUserList(users);
-        appData->updateRecommendApiCallTime();
+    request->request([show](const std::vector<FollowUser>& users) {
+        appData().setRecommendFollowUserList(users);
+        appData().updateRecommendApiCallTime();
         show(users);
     });
 }
@@ -205,7 +205,7 @@ void PopupFriendList::setUpCell(CellFriend* cell) {
 
 void PopupFriendList::refresh(int64_t userId) {
     setFollowCountLabel();
-    const FollowUser* const followed = Data::getInstance()->findFollowUser(userId);
+    const FollowUser* const followed = player().findFollowUser(userId);
     const auto update = [&](CellFriend* cell) {
         if (cell->getTargetUserId() == userId) cell->setFollowEnable(!followed);
     };
@@ -221,9 +221,8 @@ void PopupFriendList::openProfile(const CellFriend& cell) {
 }
 
 void PopupFriendList::setFollowCountLabel() {
-    const auto* const player = Data::getInstance();
-    const auto* const level = parameter::master::Data::getInstance()->findUserLevelByLevel(player->state.level);
-    content()->setLabelText("_followNumLabel", "%d/%d", int(player->followUsers.size()), level ? level->maxFollowCount : 0);
+    const auto* const level = rules().findUserLevelByLevel(player().state.level);
+    content()->setLabelText("_followNumLabel", "%d/%d", int(player().followUsers.size()), level ? level->maxFollowCount : 0);
 }
 
 void PopupFriendList::setFollowerCountLabel() {
@@ -233,7 +232,7 @@ void PopupFriendList::setFollowerCountLabel() {
 // --- Search.
 
 void PopupFriendList::copyUserId() {
-    Platform::getInstance()->device()->copyText(std::to_string(Data::getInstance()->auth.userId));
+    Platform::getInstance()->device()->copyText(std::to_string(player().auth.userId));
     PopupUtil::showTextPopup(localized(Localized::CONFIRM), "복사했습니다.");
 }
 
@@ -248,8 +247,7 @@ void PopupFriendList::search() {
     const std::string id = label ? label->getString() : "";
     if (id.empty()) return showSearchInfo("ID를 입력해주세요.", false);
     if (!isUserId(id)) return showSearchInfo("입력한 ID가 바르지 않습니다.", false);
-    if (id == std::to_string(Data::getInstance()->auth.userId))
-        return showSearchInfo("자신의 유저ID는 검색되지 않습니다.", false);
+    if (id == std::to_string(player().auth.userId)) return showSearchInfo("자신의 유저ID는 검색되지 않습니다.", false);
 
     auto* const request = api::UserSearch::create();
     const auto showFailure = whileAlive(this, [this](const char* text) { showSearchInfo(text, false); });

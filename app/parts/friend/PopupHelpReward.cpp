@@ -1,5 +1,6 @@
 #include "app/parts/friend/PopupHelpReward.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
@@ -36,11 +37,10 @@ bool PopupHelpReward::init() {
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
 
-    const auto* const player = parameter::user::Data::getInstance();
     auto* const battleLeader = content()->getVariableAs<ThumbnailBattleCharacterSmallDecoration*>("_battleLeader");
-    if (battleLeader && player->getBattleLeader()) battleLeader->setCharacter(player->getBattleLeader());
+    if (battleLeader && player().getBattleLeader()) battleLeader->setCharacter(player().getBattleLeader());
     auto* const storyLeader = content()->getVariableAs<ThumbnailEventCharacter*>("_storyLeader");
-    if (storyLeader && player->getProduceLeader()) storyLeader->setUserCharacter(player->getProduceLeader());
+    if (storyLeader && player().getProduceLeader()) storyLeader->setUserCharacter(player().getProduceLeader());
     return true;
 }
 

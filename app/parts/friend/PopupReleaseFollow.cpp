@@ -1,5 +1,6 @@
 #include "app/parts/friend/PopupReleaseFollow.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Localized.h"
@@ -11,7 +12,7 @@ bool PopupReleaseFollow::init() {
     setLocalZOrder(Z_ORDER_TOP);
     using parameter::master::Config;
     const int limit = configInt(Config::Type::UNFOLLOWS_PER_DAY);
-    if (parameter::user::Data::getInstance()->todaysFollowReleaseCount < limit) {
+    if (player().todaysFollowReleaseCount < limit) {
         setTitle("팔로우 해제");
         setDetailText("정말로 팔로우를 해제합니까?\n(하루 5명까지입니다.\n0시에 리셋됩니다.)");
         setButton(ButtonType::Left, ButtonSprite::No);

@@ -1,5 +1,6 @@
 #include "app/parts/gacha/CellGachaCharacter.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "lib/Assert.h"
@@ -11,7 +12,7 @@ void CellGachaCharacter::setGacha(const OtherGacha* gacha) {
     CellItemGacha::setGacha(gacha);
     layout()->setLabelText("_itemNum", "x%d", heldCount(gacha));
     auto* const thumbnail = layout()->getVariableAs<ThumbnailEventCharacter*>("_thumbnail");
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(gacha->characterId);
+    const auto* const character = rules().findCharacterById(gacha->characterId);
     if (thumbnail && character) thumbnail->setCharacter(character);
 }
 

@@ -1,5 +1,6 @@
 #include "app/parts/gacha/CellGachaTicket.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
 #include "lib/Assert.h"
@@ -11,7 +12,7 @@ void CellGachaTicket::setGacha(const OtherGacha* gacha) {
     CellItemGacha::setGacha(gacha);
     _priceItemId = gacha->priceItemId;
     auto* const thumbnail = layout()->getVariableAs<ThumbnailItem*>("_itemThumbnail");
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(gacha->priceItemId);
+    const auto* const item = rules().findItemById(gacha->priceItemId);
     if (!thumbnail || !item) return;
     const int held = heldCount(gacha);
     thumbnail->setThumbnailItem(item, held);

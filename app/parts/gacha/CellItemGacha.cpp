@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
 #include "lib/cc/Members.h"
@@ -20,9 +21,7 @@ bool CellItemGacha::init(const std::string& layoutFile) {
     return true;
 }
 
-int CellItemGacha::heldCount(const OtherGacha* gacha) {
-    return parameter::user::Data::getInstance()->getItemCount(gacha->priceItemId);
-}
+int CellItemGacha::heldCount(const OtherGacha* gacha) { return player().getItemCount(gacha->priceItemId); }
 
 void CellItemGacha::setGacha(const OtherGacha* gacha) {
     if (!ASSERTED(gacha)) return;

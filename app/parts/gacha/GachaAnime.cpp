@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -33,7 +34,7 @@ constexpr struct {
                 {"_spriteMask2", "paperB1_2-5", "paperB2_2-5"},
                 {"_spriteMask1", "paperB1_1", "paperB2_1"}};
 
-const parameter::master::Character* characterOf(int id) { return parameter::master::Data::getInstance()->findCharacterById(id); }
+const parameter::master::Character* characterOf(int id) { return rules().findCharacterById(id); }
 
 // The same for all draws of this size, until the game ends.
 const std::vector<int>& panelsFor(int count) {

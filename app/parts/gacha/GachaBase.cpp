@@ -3,6 +3,7 @@
 #include <algorithm>
 #include "app/AppData.h"
 #include "app/api/gacha/ApiGacha.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/Loading.h"
@@ -81,9 +82,8 @@ void GachaBase::initLayout() {
 }
 
 void GachaBase::updateGem() {
-    const auto& player = *parameter::user::Data::getInstance();
-    layout()->setLabelText("_labelPaidGem", StringUtil::toStringWithComma(player.paidGem));
-    layout()->setLabelText("_labelFreeGem", StringUtil::toStringWithComma(player.freeGem));
+    layout()->setLabelText("_labelPaidGem", StringUtil::toStringWithComma(player().paidGem));
+    layout()->setLabelText("_labelFreeGem", StringUtil::toStringWithComma(player().freeGem));
 }
 
 // --- The list.

@@ -1,6 +1,7 @@
 #include "app/parts/gacha/GachaCharacterInfo.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parts {
@@ -10,7 +11,7 @@ void GachaCharacterInfo::setCharacter(const parameter::master::Character* charac
     setSpriteTexture("_spriteElement", gui::util::getElementIconPath(character));
     setLabelText("_labelName", character->name);
     setLabelText("_labelType", character->style ? character->style->name : "");
-    const auto* const training = parameter::master::Data::getInstance()->findTrainingById(character->trainingId);
+    const auto* const training = rules().findTrainingById(character->trainingId);
     setLabelText("_labelTraining", training ? training->getName() : "-");
 }
 

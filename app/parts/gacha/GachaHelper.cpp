@@ -1,8 +1,9 @@
 #include "app/parts/gacha/GachaHelper.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/Voice.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/gacha/PopupGachaConfirm.h"
 #include "app/parts/shop/PopupShortfallToShop.h"
 #include "app/parts/shop/ShopHelper.h"
@@ -18,9 +19,8 @@ using parameter::master::PriceType;
 const Vec3 MODEL_POSITION(-20, -10, -250);
 
 int64_t heldGems(PriceType priceType) {
-    const auto& player = *parameter::user::Data::getInstance();
-    if (priceType == PriceType::PAID_GEM) return player.paidGem;
-    return priceType == PriceType::GEM ? player.paidGem + player.freeGem : 0;
+    if (priceType == PriceType::PAID_GEM) return player().paidGem;
+    return priceType == PriceType::GEM ? player().paidGem + player().freeGem : 0;
 }
 
 }  // namespace
@@ -35,8 +35,8 @@ bool checkGems(PriceType priceType, int price, bool namesPaidGems) {
 }
 
 void confirmDraw(PriceType priceType, int price, int drawCount, bool isFree, std::function<void()> onDecided) {
-    const auto& player = *parameter::user::Data::getInstance();
-    auto* const popup = PopupGachaConfirm::create(priceType, price, int(player.paidGem), int(player.freeGem), drawCount, isFree);
+    auto* const popup =
+        PopupGachaConfirm::create(priceType, price, int(player().paidGem), int(player().freeGem), drawCount, isFree);
     popup->_decideCallback = PopupFrame::closing(std::move(onDecided));
     popup->open();
 }

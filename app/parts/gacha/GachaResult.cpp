@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -27,7 +28,7 @@ constexpr size_t COLUMNS = 2;
 constexpr float COLUMN_GAP = 10, ROW_GAP = 5;
 
 int awakenCountOf(int characterId) {
-    const auto* const owned = parameter::user::Data::getInstance()->findProduceCharacter(characterId);
+    const auto* const owned = player().findProduceCharacter(characterId);
     return owned ? owned->awakenCount : 0;
 }
 
@@ -73,7 +74,7 @@ void GachaResult::showSingle(const master::GachaResultInfo& result) {
     auto* const single = GachaResultSingle::create();
     layout()->getVariable("_resultNode")->addChild(single);
     single->setThemeEvent(parameter::EventManager::getInstance()->getActiveThemeEvent());
-    single->setCharacter(master::Data::getInstance()->findCharacterById(result.characterId), awakenCount);
+    single->setCharacter(rules().findCharacterById(result.characterId), awakenCount);
     if (awakenCount > 0) single->setItem(result.giftId);
     if (auto* const running = dynamic_cast<scene::Base*>(Engine::getInstance()->runningScene())) {
         running->loadSceneGraphicsParameter("3d/sceneconfig/GachaResultSingle.bin");

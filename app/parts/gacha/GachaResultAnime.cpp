@@ -1,11 +1,11 @@
 #include "app/parts/gacha/GachaResultAnime.h"
 
 #include <algorithm>
+#include "app/3d/LayeredScene.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/user/GachaDraw.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/gacha/GachaKakeraAnime.h"
-#include "app/scene/LayeredScene.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
 #include "lib/Audio.h"

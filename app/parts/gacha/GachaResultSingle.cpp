@@ -1,7 +1,8 @@
 #include "app/parts/gacha/GachaResultSingle.h"
 
+#include "app/3d/CharacterModel.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/common/CharacterInfo.h"
 #include "app/parts/gacha/GachaHelper.h"
 #include "app/parts/gacha/GachaResultThumbnail.h"
@@ -45,9 +46,7 @@ void GachaResultSingle::setCharacter(const parameter::master::Character* charact
     changeMotion();
 }
 
-void GachaResultSingle::setItem(int itemId) {
-    showDrawnItem(layout(), parameter::master::Data::getInstance()->findItemById(itemId));
-}
+void GachaResultSingle::setItem(int itemId) { showDrawnItem(layout(), rules().findItemById(itemId)); }
 
 void GachaResultSingle::changeMotion() {
     if (_model) _model->animateBasic(AnimBattleWin);

@@ -1,6 +1,7 @@
 #include "app/parts/gacha/GachaResultThumbnail.h"
 
 #include <algorithm>
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GachaDraw.h"
@@ -23,14 +24,13 @@ void showDrawnItem(BuilderNode* layout, const master::Item* item) {
 }
 
 void openOwnedCharacter(int characterId) {
-    if (const auto* const owned = user::Data::getInstance()->findProduceCharacter(characterId))
-        ThumbnailEventCharacter::openDetail(owned);
+    if (const auto* const owned = player().findProduceCharacter(characterId)) ThumbnailEventCharacter::openDetail(owned);
 }
 
 void GachaResultThumbnail::setResultInfo(const master::GachaResultInfo* result) {
     const int id = result->characterId;
-    const master::Character* const character = master::Data::getInstance()->findCharacterById(id);
-    const user::ProduceCharacter* const owned = user::Data::getInstance()->findProduceCharacter(id);
+    const master::Character* const character = rules().findCharacterById(id);
+    const user::ProduceCharacter* const owned = player().findProduceCharacter(id);
     const int awakenCount = owned ? owned->awakenCount : 0;
 
     auto* const card = layout()->getVariableAs<ThumbnailEventCharacter*>("_partsThumbnailEventCharacter");
@@ -56,8 +56,7 @@ void GachaResultThumbnail::hideUpBadge() { showMembers(layout(), false, {"_nodeU
 
 void GachaResultThumbnail::showGetItem(int rarity) {
     showMembers(layout(), false, {"_nodeNewBadge"});
-    showDrawnItem(layout(),
-                  master::Data::getInstance()->findItemByPurposeTypeAndRarityType(master::Item::PurposeType::EVOLUTION, rarity));
+    showDrawnItem(layout(), rules().findItemByPurposeTypeAndRarityType(master::Item::PurposeType::EVOLUTION, rarity));
 }
 
 void GachaResultThumbnail::setThemeEventBonusIcon(const master::ThemeEventCharacterEventBonus* bonus) {

@@ -1,5 +1,6 @@
 #include "app/parts/gacha/PopupGachaConfirm.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Possessions.h"
 #include "engine/base/Text.h"
@@ -36,7 +37,7 @@ bool PopupGachaConfirm::init(PriceType priceType, int useCount, int paidGems, in
     // Other prices have no numbers here.
     if (!free && priceType != PriceType::PAID_GEM && priceType != PriceType::GEM) return true;
 
-    const Item* const gem = parameter::master::Data::getInstance()->findItemById(Item::GEM_ID);
+    const Item* const gem = rules().findItemById(Item::GEM_ID);
     const bool isPaidOnly = !free && priceType == PriceType::PAID_GEM;
     const char* const pattern = isPaidOnly ? "유료 %s을 %d개 사용합니다." : "%s을 %d개 사용합니다.";
     content()->setLabelText("_confirmText", sentence(pattern, gem ? gem->name.c_str() : "", useCount));

@@ -1,10 +1,11 @@
 #include "app/parts/gacha/RareGacha.h"
 
 #include <cmath>
+#include "app/3d/CharacterModel.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/common/RareStar.h"
 #include "app/parts/event/ThemeEventBonusIcon.h"
 #include "app/parts/gacha/GachaButton.h"
@@ -148,8 +149,7 @@ void RareGacha::update(float seconds) {
 }
 
 const master::Character* RareGacha::getFeatured() const {
-    return _featuredIndex < 0 ? nullptr
-                              : master::Data::getInstance()->findCharacterById(_gacha->recommends[_featuredIndex].characterId);
+    return _featuredIndex < 0 ? nullptr : rules().findCharacterById(_gacha->recommends[_featuredIndex].characterId);
 }
 
 void RareGacha::changeCharacter(bool isForward) {

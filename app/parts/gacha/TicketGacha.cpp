@@ -1,6 +1,7 @@
 #include "app/parts/gacha/TicketGacha.h"
 
 #include <algorithm>
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/TabFriend.h"
@@ -31,9 +32,8 @@ constexpr float ROW_HEIGHT = 82;
 
 std::vector<OtherGacha> findPayable(GachaType type) {
     std::vector<OtherGacha> found;
-    for (const OtherGacha& gacha : master::Data::getInstance()->getOtherGachas())
-        if (GachaType(gacha.gachaType) == type && parameter::user::Data::getInstance()->getItemCount(gacha.priceItemId) > 0)
-            found.push_back(gacha);
+    for (const OtherGacha& gacha : rules().getOtherGachas())
+        if (GachaType(gacha.gachaType) == type && player().getItemCount(gacha.priceItemId) > 0) found.push_back(gacha);
     std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.displayId < b.displayId; });
     return found;
 }

@@ -1,6 +1,7 @@
 #include "app/parts/gift/CellGift.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
@@ -29,14 +30,14 @@ constexpr Color4B GREEN{0, 255, 0}, RED{255, 0, 0};
 std::string nameOf(const parameter::user::Reward& gift) {
     if (gift.giftType == GiftType::FRIEND_POINT) return "친구P";
     if (gift.giftType == GiftType::CHARACTER) {
-        const auto* const character = Data::getInstance()->findCharacterById(gift.giftId);
+        const auto* const character = rules().findCharacterById(gift.giftId);
         return character ? character->name : "";
     }
     if (gift.giftType == GiftType::RUNE) {
-        const auto* const rune = Data::getInstance()->findRuneById(gift.giftId);
+        const auto* const rune = rules().findRuneById(gift.giftId);
         return rune ? rune->name : "";
     }
-    const auto* const item = Reward::isGem(gift.giftType) ? Data::getInstance()->findItemById(parameter::master::Item::GEM_ID)
+    const auto* const item = Reward::isGem(gift.giftType) ? rules().findItemById(parameter::master::Item::GEM_ID)
                                                           : Reward::getItem(gift.giftType, gift.giftId);
     return item ? item->name : "";
 }

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "app/api/gift/ApiGift.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -44,14 +45,14 @@ void refuse(const std::string& message) { PopupUtil::showTextPopup(localized(Loc
 
 // Beside what the player holds, and so many more of that item.
 bool hasRoomFor(const parameter::user::Reward& reward, int64_t more) {
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(reward.giftId);
-    return item && Data::getInstance()->getItemCount(reward.giftId) + more + reward.count <= item->maxCount;
+    const auto* const item = rules().findItemById(reward.giftId);
+    return item && player().getItemCount(reward.giftId) + more + reward.count <= item->maxCount;
 }
 
 // A booster is used as it is received.
 void startBooster(const parameter::user::Reward& reward) {
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(reward.giftId);
-    if (item) Data::getInstance()->boost(item);
+    const auto* const item = rules().findItemById(reward.giftId);
+    if (item) player().boost(item);
     Engine::getInstance()->dispatcher()->dispatchAlways(Data::KEY_UPDATE_HEADER);
 }
 
@@ -170,14 +171,13 @@ void PopupGift::say(const char* text) { _message->alert({}, text); }
 void PopupGift::tapGift(const std::shared_ptr<Gift>& gift) {
     if (_isBusy) return;
     const auto& reward = gift->reward;
-    const auto* const player = Data::getInstance();
     if (reward.giftType == GiftType::USED_ITEM) return confirmToUseBooster(gift);
-    if (reward.giftType == GiftType::RUNE && int(player->runes.size()) >= configInt(Config::Type::MAX_RUNES)) {
+    if (reward.giftType == GiftType::RUNE && int(player().runes.size()) >= configInt(Config::Type::MAX_RUNES)) {
         const char* const rune = localized(Localized::RUNE);
         return refuse(sentence("%s의 보유 한계에 달했습니다.\n보유한 %s을 줄여 주세요", rune, rune));
     }
     if (reward.giftType == GiftType::ITEM) {
-        const auto* const item = parameter::master::Data::getInstance()->findItemById(reward.giftId);
+        const auto* const item = rules().findItemById(reward.giftId);
         if (!ASSERTED(item)) return;
         if (!hasRoomFor(reward, 0)) return refuse(item->name + "의 보유 한계에 달했습니다.");
     }
@@ -185,9 +185,9 @@ void PopupGift::tapGift(const std::shared_ptr<Gift>& gift) {
 }
 
 void PopupGift::confirmToUseBooster(const std::shared_ptr<Gift>& gift) {
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(gift->reward.giftId);
+    const auto* const item = rules().findItemById(gift->reward.giftId);
     if (!ASSERTED(item)) return;
-    const Booster* const running = Data::getInstance()->findBooster(item->purposeType);
+    const Booster* const running = player().findBooster(item->purposeType);
     const int64_t remaining = running ? running->getFixedBoostTime() : 0;
     if (remaining >= item->effectValue * HOUR) return refuse("효과 시간이 감소하기에\n사용할 수 없습니다.");
 
@@ -247,7 +247,7 @@ void PopupGift::openRune(const std::shared_ptr<Gift>& gift, size_t index) {
 }
 
 void PopupGift::openProduceCharacter(int characterId) {
-    const auto* const character = Data::getInstance()->findProduceCharacter(characterId);
+    const auto* const character = player().findProduceCharacter(characterId);
     if (!ASSERTED(character)) return;
     auto* const popup = make<PopupGetProduceCharacter>();
     if (!popup) return;

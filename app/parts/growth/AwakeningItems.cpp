@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/cell/TapListener.h"
@@ -41,7 +42,7 @@ void CellAwakeningItem::updateView(const master::Item& item, int count) {
     setLabelText("_possesionLabel", "%d", std::min(count, MAX_SHOWN));
     SceneNode* const locator = getVariable("_iconLocator");
     locator->removeAllChildren();
-    const master::CharacterAwaken* const awaken = master::Data::getInstance()->findCharacterAwaken(item.itemId);
+    const master::CharacterAwaken* const awaken = rules().findCharacterAwaken(item.itemId);
     if (!awaken || awaken->awakenLimitCharacterId == 0) return locator->addChild(Sprite::create(item.getImagePath()));
     auto* const thumbnail = ThumbnailCharacterAwakening::create();
     thumbnail->setParameter(awaken);
@@ -81,7 +82,7 @@ void CellAwakenFragmentInventory::setParameter(const master::CharacterAwaken* aw
 }
 
 void CellAwakenFragmentInventory::showItemInfo() const {
-    const master::Item* const item = master::Data::getInstance()->findItemById(_itemId);
+    const master::Item* const item = rules().findItemById(_itemId);
     PopupItemInfo* const popup = item ? PopupItemInfo::createWithParam(item) : nullptr;
     if (!popup) return;
     popup->setTitle("상세설명");
@@ -96,11 +97,10 @@ bool PopupPossessionAwakeningItems::init() {
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
     setButton(ButtonType::Center, ButtonSprite::Close);
 
-    const master::Data* const tables = master::Data::getInstance();
-    for (const user::Item* const stack : user::Data::getInstance()->findItemTypePtrList(master::Item::PurposeType::AWAKENING)) {
-        const master::CharacterAwaken* const awaken = tables->findCharacterAwaken(stack->master->itemId);
+    for (const user::Item* const stack : player().findItemTypePtrList(master::Item::PurposeType::AWAKENING)) {
+        const master::CharacterAwaken* const awaken = rules().findCharacterAwaken(stack->master->itemId);
         if (awaken && stack->count > 0)
-            _parameters.push_back({awaken, tables->findCharacterById(awaken->awakenLimitCharacterId), stack->count});
+            _parameters.push_back({awaken, rules().findCharacterById(awaken->awakenLimitCharacterId), stack->count});
     }
     SceneNode* const clip = layout()->getVariable("_clip");
     if (_parameters.empty()) {

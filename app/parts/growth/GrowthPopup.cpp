@@ -1,5 +1,6 @@
 #include "app/parts/growth/GrowthPopup.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/AlertMessage.h"
@@ -86,7 +87,7 @@ void GrowthPopup::bindHeldButton(const char* member, std::function<void(Control:
 void GrowthPopup::alert(const std::string& text) { AlertMessage::showInMiddle(text, layout()); }
 
 std::string GrowthPopup::itemName(int itemId) {
-    const master::Item* const item = master::Data::getInstance()->findItemById(itemId);
+    const master::Item* const item = rules().findItemById(itemId);
     return item ? item->name : "";
 }
 
@@ -117,7 +118,7 @@ void GrowthPopup::showItemAndCoinShortage(int itemId) {
 }
 
 void GrowthPopup::offerCoins(Callback onShopClosed) {
-    const master::Item* const coin = master::Data::getInstance()->findItemById(master::Item::COIN_ID);
+    const master::Item* const coin = rules().findItemById(master::Item::COIN_ID);
     PopupUtil::showGoToShopPopup({coin}, master::ShopType::COIN, whileAlive(this, std::move(onShopClosed)));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/character/ApiCharacter.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -32,7 +33,7 @@ constexpr float REPEAT_SECONDS = 0.2f;
 constexpr int ROWS = 3, LOWEST_RARITY = 3;
 constexpr Color4B GREEN{0, 255, 0}, RED{255, 0, 0};
 
-const Item* findItem(int itemId) { return parameter::master::Data::getInstance()->findItemById(itemId); }
+const Item* findItem(int itemId) { return rules().findItemById(itemId); }
 
 // White while nothing is asked for.
 void showAmount(const BuilderNode* layout, const char* member, int64_t amount, int64_t held) {
@@ -52,9 +53,7 @@ void showItem(const BuilderNode* layout, const char* member, const Item* item) {
 
 }  // namespace
 
-int PopupGenerateEvolutionItem::PossessionEvolutionCell::held() const {
-    return Data::getInstance()->getItemCount(rule->exchangeItemId);
-}
+int PopupGenerateEvolutionItem::PossessionEvolutionCell::held() const { return player().getItemCount(rule->exchangeItemId); }
 
 bool PopupGenerateEvolutionItem::init() {
     if (!initWithCCBNode("ccbi/parts/popup/PopupGenerateEvolutionItem.ccbi", false)) return false;
@@ -67,11 +66,10 @@ bool PopupGenerateEvolutionItem::init() {
 }
 
 bool PopupGenerateEvolutionItem::bindRow(int row) {
-    const auto* const master = parameter::master::Data::getInstance();
-    const Item* const item = master->findItemByPurposeTypeAndRarityType(Item::PurposeType::EVOLUTION, LOWEST_RARITY + row);
+    const Item* const item = rules().findItemByPurposeTypeAndRarityType(Item::PurposeType::EVOLUTION, LOWEST_RARITY + row);
     PossessionEvolutionCell cell;
     cell.layout = layout()->getVariableAs<BuilderNode*>(("cell" + std::to_string(row + 1)).c_str());
-    cell.rule = item ? master->findExchangeEvolutionItem(item->itemId) : nullptr;
+    cell.rule = item ? rules().findExchangeEvolutionItem(item->itemId) : nullptr;
     if (!ASSERTED(cell.layout) || !ASSERTED(cell.rule) || !ASSERTED(findItem(cell.rule->exchangeItemId))) return false;
     showItem(cell.layout, "iconBefore", findItem(cell.rule->exchangeItemId));
     showItem(cell.layout, "iconAfter", item);
@@ -137,8 +135,8 @@ int64_t PopupGenerateEvolutionItem::totalCoin() const {
 void PopupGenerateEvolutionItem::updateCoin() {
     auto* const money = layout()->getVariableAs<BuilderNode*>("moneyNode");
     if (!ASSERTED(money)) return;
-    showAmount(money, "consume", totalCoin(), Data::getInstance()->coin);
-    money->setLabelText("possession", StringUtil::toStringWithComma(Data::getInstance()->coin));
+    showAmount(money, "consume", totalCoin(), player().coin);
+    money->setLabelText("possession", StringUtil::toStringWithComma(player().coin));
 }
 
 // --- The exchange.
@@ -152,7 +150,7 @@ bool PopupGenerateEvolutionItem::handleError() {
     std::vector<const Item*> missing;
     for (const auto& cell : _cells)
         if (cell.held() < cell.needed()) missing.push_back(findItem(cell.rule->exchangeItemId));
-    if (Data::getInstance()->coin < totalCoin()) {
+    if (player().coin < totalCoin()) {
         missing.push_back(findItem(Item::COIN_ID));
         PopupUtil::showGoToShopPopup(missing, ShopType::COIN, whileAlive(this, [this] { updateCoin(); }));
         return true;
@@ -186,12 +184,11 @@ void PopupGenerateEvolutionItem::request() {
 }
 
 void PopupGenerateEvolutionItem::bookExchange(const std::vector<PossessionEvolutionCell>& cells, int64_t coin) {
-    Data* const player = Data::getInstance();
-    player->updatePrice(PriceType::COIN, -int(coin));
+    player().updatePrice(PriceType::COIN, -int(coin));
     for (const PossessionEvolutionCell& cell : cells) {
         if (cell.count == 0) continue;
-        player->subItem(cell.rule->exchangeItemId, int(cell.needed()));
-        player->addItem(cell.rule->itemId, cell.count);
+        player().subItem(cell.rule->exchangeItemId, int(cell.needed()));
+        player().addItem(cell.rule->itemId, cell.count);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "app/parts/growth/ProduceCharacterAwakening.h"
 
 #include "app/api/character/ApiCharacter.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/growth/AwakeningItems.h"
@@ -29,12 +30,11 @@ constexpr int CODE_ITEM_EXPIRED = 3321;
 
 // One that the player holds, else the tables' first; 0 for none.
 int findItemId(master::AwakenItemEffectType type, int characterId) {
-    const master::Data* const tables = master::Data::getInstance();
-    for (const user::Item* const stack : user::Data::getInstance()->findItemTypePtrList(master::Item::PurposeType::AWAKENING)) {
-        const master::CharacterAwaken* const rule = tables->findCharacterAwaken(stack->master->itemId);
+    for (const user::Item* const stack : player().findItemTypePtrList(master::Item::PurposeType::AWAKENING)) {
+        const master::CharacterAwaken* const rule = rules().findCharacterAwaken(stack->master->itemId);
         if (rule && rule->awakenItemEffectType == type && rule->awakenLimitCharacterId == characterId) return rule->itemId;
     }
-    const master::CharacterAwaken* const rule = tables->findCharacterAwaken(type, characterId);
+    const master::CharacterAwaken* const rule = rules().findCharacterAwaken(type, characterId);
     return rule ? rule->itemId : 0;
 }
 
@@ -43,10 +43,9 @@ CellAwakeningItem* slotOf(const BuilderNode* layout, int kind) {
 }
 
 void bookAwakening(int characterId, int count, const Items& items, int coin) {
-    user::Data* const player = user::Data::getInstance();
-    if (auto* const character = player->findProduceCharacter(characterId)) character->awakenCount = count;
-    for (const auto& [itemId, used] : items) player->addItem(itemId, -used);
-    player->updatePrice(master::PriceType::COIN, -coin);
+    if (auto* const character = player().findProduceCharacter(characterId)) character->awakenCount = count;
+    for (const auto& [itemId, used] : items) player().addItem(itemId, -used);
+    player().updatePrice(master::PriceType::COIN, -coin);
 }
 
 }  // namespace
@@ -83,9 +82,9 @@ void ProduceCharacterAwakening::setProduceCharacterThumbnail() {
 
 void ProduceCharacterAwakening::setPossessionCount() {
     for (int kind = 0; kind < Cost::KIND_COUNT; ++kind) {
-        if (const user::Item* const stack = user::Data::getInstance()->findItem(_itemIds[kind]))
+        if (const user::Item* const stack = player().findItem(_itemIds[kind]))
             slotOf(layout(), kind)->setParameter(stack);
-        else if (const master::Item* const item = master::Data::getInstance()->findItemById(_itemIds[kind]))
+        else if (const master::Item* const item = rules().findItemById(_itemIds[kind]))
             slotOf(layout(), kind)->setParameter(item);
     }
 }
@@ -127,7 +126,7 @@ void ProduceCharacterAwakening::changedBonus(int count) {
 
 AwakeningCost ProduceCharacterAwakening::itemCost() const {
     Cost::Counts held{};
-    for (int kind = 0; kind < Cost::KIND_COUNT; ++kind) held[kind] = user::Data::getInstance()->getItemCount(_itemIds[kind]);
+    for (int kind = 0; kind < Cost::KIND_COUNT; ++kind) held[kind] = player().getItemCount(_itemIds[kind]);
     const int fragments = master::CharacterAwaken::getRequiredFragmentNum(_produceCharacter->rarityType, _targetCount);
     return Cost(held, _targetCount - _currentCount, fragments);
 }
@@ -135,13 +134,13 @@ AwakeningCost ProduceCharacterAwakening::itemCost() const {
 int ProduceCharacterAwakening::coinCost() const {
     int sum = 0;
     for (int count = _currentCount + 1; count <= _targetCount; ++count)
-        if (const auto* const row = master::Data::getInstance()->findCharacterAwakenConsumeCoin(count)) sum += row->coin;
+        if (const auto* const row = rules().findCharacterAwakenConsumeCoin(count)) sum += row->coin;
     return sum;
 }
 
 void ProduceCharacterAwakening::updateContents() {
     layout()->setLabelText("changedLevel", "+%d", _targetCount);
-    showPrice("moneyNode", user::Data::getInstance()->coin, coinCost(), Color4B::GREEN);
+    showPrice("moneyNode", player().coin, coinCost(), Color4B::GREEN);
     const Cost cost = itemCost();
     for (int kind = 0; kind < Cost::KIND_COUNT; ++kind) slotOf(layout(), kind)->setConsumeCount(cost.used(Cost::Kind(kind)));
     showStepButtons(_targetCount<MAX_COUNT, _targetCount> _currentCount + 1);
@@ -158,7 +157,7 @@ void ProduceCharacterAwakening::onTappedDecideButton() {
 }
 
 bool ProduceCharacterAwakening::handleError() {
-    const bool lacksCoins = user::Data::getInstance()->coin < coinCost();
+    const bool lacksCoins = player().coin < coinCost();
     const bool lacksItems = !itemCost().isAffordable();
     if (lacksCoins && lacksItems) {
         showItemAndCoinShortage(_itemIds[Cost::GENERAL_JEWEL]);

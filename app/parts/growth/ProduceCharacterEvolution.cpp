@@ -1,6 +1,7 @@
 #include "app/parts/growth/ProduceCharacterEvolution.h"
 
 #include "app/api/character/ApiCharacter.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/RareStar.h"
@@ -25,7 +26,6 @@ namespace talvek::parts {
 namespace {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 using scene::TutorialManager;
 
 constexpr int MAX_RARITY = 6;
@@ -49,10 +49,9 @@ std::vector<Page> lastLesson() {
 }
 
 void bookEvolution(int characterId, const master::ProduceCharacterEvolution& cost) {
-    user::Data* const player = user::Data::getInstance();
-    if (auto* const character = player->findProduceCharacter(characterId)) ++character->rarityType;
-    player->addItem(cost.itemId, -cost.itemCount);
-    player->updatePrice(master::PriceType::COIN, -cost.coin);
+    if (auto* const character = player().findProduceCharacter(characterId)) ++character->rarityType;
+    player().addItem(cost.itemId, -cost.itemCount);
+    player().updatePrice(master::PriceType::COIN, -cost.coin);
 }
 
 }  // namespace
@@ -70,16 +69,15 @@ bool ProduceCharacterEvolution::init() {
 }
 
 void ProduceCharacterEvolution::setProduceCharacter(ProduceCharacter* character) {
-    const master::Data* const tables = master::Data::getInstance();
     _produceCharacter = character;
     const int rarity = character->rarityType;
-    _evolution = rarity < MAX_RARITY ? tables->findProduceCharacterEvolution(rarity) : nullptr;
+    _evolution = rarity < MAX_RARITY ? rules().findProduceCharacterEvolution(rarity) : nullptr;
     layout()->getVariableAs<Control*>("decide")->setEnabled(_evolution);
     if (!_evolution) return;
     _starsBefore->setup(rarity, MAX_RARITY);
     _starsAfter->setup(rarity + 1, MAX_RARITY);
     auto* const thumbnail = layout()->getVariableAs<ThumbnailItem*>("_thumbnailItem");
-    thumbnail->setThumbnailItem(tables->findItemById(_evolution->itemId), 0);
+    thumbnail->setThumbnailItem(rules().findItemById(_evolution->itemId), 0);
     showMembers(thumbnail, false, {"_num"});
     layout()->setLabelText("_description", "「%s」을(를) %d개 사용, 상한 해방을 합니까?\n최대 Lv.의 상한이 5 증가합니다.",
                            itemName(_evolution->itemId).c_str(), _evolution->itemCount);
@@ -87,12 +85,11 @@ void ProduceCharacterEvolution::setProduceCharacter(ProduceCharacter* character)
 }
 
 void ProduceCharacterEvolution::showHoldings() {
-    const user::Data* const player = user::Data::getInstance();
-    const int stones = player->getItemCount(_evolution->itemId);
+    const int stones = player().getItemCount(_evolution->itemId);
     layout()->setLabelText("_possessionKakera", "%d", stones);
     layout()->setLabelText("_needKakera", "%d", _evolution->itemCount);
     label("_needKakera")->setTextColor(stones < _evolution->itemCount ? Color4B::RED : Color4B::GREEN);
-    showPrice("moneyNode", player->coin, _evolution->coin, Color4B::GREEN);
+    showPrice("moneyNode", player().coin, _evolution->coin, Color4B::GREEN);
 }
 
 void ProduceCharacterEvolution::showGenerateView() {
@@ -105,9 +102,8 @@ void ProduceCharacterEvolution::showGenerateView() {
 // --- Deciding.
 
 bool ProduceCharacterEvolution::handleError() {
-    const user::Data* const player = user::Data::getInstance();
-    const bool lacksCoins = player->coin < _evolution->coin;
-    const bool lacksStones = player->getItemCount(_evolution->itemId) < _evolution->itemCount;
+    const bool lacksCoins = player().coin < _evolution->coin;
+    const bool lacksStones = player().getItemCount(_evolution->itemId) < _evolution->itemCount;
     if (lacksCoins && lacksStones) {
         showItemAndCoinShortage(_evolution->itemId);
     } else if (lacksStones) {

@@ -1,6 +1,7 @@
 #include "app/parts/growth/ProduceCharacterLevelUp.h"
 
 #include "app/api/character/ApiCharacter.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/growth/GrowthAnimations.h"
@@ -19,7 +20,6 @@ namespace talvek::parts {
 namespace {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 constexpr auto KEY_PLUS = "ProduceCharacterLevelUp::onTappedPlusButton";
 constexpr auto KEY_MINUS = "ProduceCharacterLevelUp::onTappedMinusButton";
@@ -31,10 +31,9 @@ constexpr int LEVELS_PER_STATUS = 5;
 constexpr int MATERIAL = master::Item::STRENGTH_BALL_ID;
 
 void bookLevelUp(int characterId, int level, int coin, int materials) {
-    user::Data* const player = user::Data::getInstance();
-    if (auto* const character = player->findProduceCharacter(characterId)) character->level = level;
-    player->addItem(MATERIAL, -materials);
-    player->updatePrice(master::PriceType::COIN, -coin);
+    if (auto* const character = player().findProduceCharacter(characterId)) character->level = level;
+    player().addItem(MATERIAL, -materials);
+    player().updatePrice(master::PriceType::COIN, -coin);
 }
 
 }  // namespace
@@ -100,7 +99,7 @@ void ProduceCharacterLevelUp::downLevel() {
 }
 
 bool ProduceCharacterLevelUp::addCost(int level) {
-    const auto* const row = master::Data::getInstance()->findProduceCharacterLevelByLevel(level);
+    const auto* const row = rules().findProduceCharacterLevelByLevel(level);
     if (!row || level > _produceCharacter->getMaxLevel()) return false;
     _levelRows.push_back(row);
     return true;
@@ -123,10 +122,9 @@ void ProduceCharacterLevelUp::changedBonus(int level) {
 }
 
 void ProduceCharacterLevelUp::updateContents() {
-    const user::Data* const player = user::Data::getInstance();
     layout()->setLabelText("changedLevel", "%d", targetLevel());
-    showPrice("moneyNode", player->coin, coinCost(), Color4B::WHITE);
-    showPrice("itemNode", player->getItemCount(MATERIAL), itemCost(), Color4B::WHITE);
+    showPrice("moneyNode", player().coin, coinCost(), Color4B::WHITE);
+    showPrice("itemNode", player().getItemCount(MATERIAL), itemCost(), Color4B::WHITE);
     showStepButtons(targetLevel() < _produceCharacter->getMaxLevel(), _levelRows.size() > 1);
 }
 
@@ -145,9 +143,8 @@ void ProduceCharacterLevelUp::onTappedDecideButton() {
 }
 
 bool ProduceCharacterLevelUp::handleError() {
-    const user::Data* const player = user::Data::getInstance();
-    const bool lacksCoins = player->coin < coinCost();
-    const bool lacksItems = player->getItemCount(MATERIAL) < itemCost();
+    const bool lacksCoins = player().coin < coinCost();
+    const bool lacksItems = player().getItemCount(MATERIAL) < itemCost();
     const int itemId = _levelRows.back()->itemId;
     if (lacksCoins && lacksItems) {
         showItemAndCoinShortage(itemId);

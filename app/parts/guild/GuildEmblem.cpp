@@ -1,5 +1,6 @@
 #include "app/parts/guild/GuildEmblem.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/cell/TapListener.h"
 #include "lib/Assert.h"
@@ -19,7 +20,7 @@ void GuildEmblem::onNodeLoaded(SceneNode*, NodeLoader*) {
 void GuildEmblem::setIcon(int iconType, int iconId) {
     _iconType = iconType;
     _iconId = iconId;
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(iconId);
+    const auto* const character = rules().findCharacterById(iconId);
     if (character) setSpriteTexture("_main", character->btnImagePath);
 }
 

@@ -6,6 +6,7 @@
 #include "app/api/guild/ApiGuild.h"
 #include "app/api/user/ApiUserData.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/button/ButtonFriend.h"
@@ -36,8 +37,6 @@ constexpr size_t SHORTEST_ID = 9, LONGEST_ID = 10;
 constexpr int ERROR_UNKNOWN_USER = 2007;
 // Where the answer to a search stands: alone, or above the player found.
 constexpr float INFO_Y = 147, INFO_Y_FOUND = 215;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 int ratingOf(const FollowUser& user) {
     return parameter::EventManager::getInstance()->isChampionshipPeriod() ? user.pep : user.pRate;

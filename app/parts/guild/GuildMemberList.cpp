@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/cell/TapListener.h"
@@ -85,7 +86,7 @@ void GuildMemberList::fillRow(GuildMemberListCell& cell, int index) {
 
 void GuildMemberList::openRoleSetting(int64_t userId) {
     auto* const setting = make<GuildRoleSetting>(_guildId);
-    setting->setup(parameter::master::Data::getInstance()->getGuildRoles(), _members, userId);
+    setting->setup(rules().getGuildRoles(), _members, userId);
     setting->_roleChangedCallback = whileAlive(this, [this, userId](int roleId) { setRole(userId, roleId); });
     setting->_removedCallback = whileAlive(this, [this](int64_t removedId) { removeMember(removedId); });
     setting->open();
@@ -93,13 +94,12 @@ void GuildMemberList::openRoleSetting(int64_t userId) {
 
 // The player's own role may have changed with it.
 void GuildMemberList::setRole(int64_t userId, int roleId) {
-    const auto* const player = parameter::user::Data::getInstance();
     for (GuildMember& member : _members) {
-        if (member.userId == player->auth.userId) member.roleId = player->guildRoleId;
+        if (member.userId == player().auth.userId) member.roleId = player().guildRoleId;
         if (member.userId == userId) member.roleId = roleId;
     }
     _isChanged = true;
-    _mayEdit = player->hasMasterAuthority();
+    _mayEdit = player().hasMasterAuthority();
     reloadInPlace(_table);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/guild/ApiGuild.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonMenu.h"
 #include "app/parts/common/Badge.h"
@@ -29,8 +30,6 @@ namespace {
 
 constexpr int FOUNDER_ROLE = 1;
 constexpr auto LOG_ROW_FILE = "ccbi/parts/gvg/PartsGuildLogCell.ccbi";
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 // Only what differs.
 GuildConfig changesOf(const GuildConfig& before, const GuildConfig& after) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/common/PullDownMenu.h"
@@ -37,7 +38,7 @@ bool GuildPolicyCell::init() {
 void GuildPolicyCell::setGuildPolicy(const parameter::master::GuildPolicy* policy, bool allowNoPreference, int orderNo) {
     _policyId = policy->guildPolicyId;
     _allowsNoPreference = allowNoPreference;
-    _choices = parameter::master::Data::getInstance()->getGuildPolicyChoiceList(_policyId);
+    _choices = rules().getGuildPolicyChoiceList(_policyId);
     layout()->setLabelText("_titleLabel", policy->name);
     const Choice* const choice = findChoice(_choices, &Choice::orderNo, orderNo);
     select(choice || allowNoPreference || _choices.empty() ? choice : _choices.front());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/guild/GuildEmblem.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr Size ROW_SIZE{320, 190};
 constexpr int MESSAGE_LINES = 3;
 
-bool isOwnGuild(int64_t guildId) { return guildId == parameter::user::Data::getInstance()->getGuildId(); }
+bool isOwnGuild(int64_t guildId) { return guildId == player().getGuildId(); }
 
 void visit(int64_t guildId) {
     if (isOwnGuild(guildId)) return goToGuildPage();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/guild/ApiGuild.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/guild/GuildUtil.h"
@@ -21,8 +22,6 @@ constexpr int UNLIMITED = 99;
 constexpr int COLUMNS = 3;
 constexpr Color4B WARNING_COLOR{197, 0, 0, 255};
 constexpr float WARNING_SIZE = 12, LAST_WARNING_SIZE = 8, LAST_WARNING_GAP = 10;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "app/api/guild/ApiGuild.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/Badge.h"
@@ -31,8 +32,6 @@ using Remove = std::function<void()>;
 constexpr auto RESULTS = "검색 결과";
 constexpr int NAME_LENGTH = 8, ID_LENGTH = 10, EXPLANATION_SIZE = 10;
 constexpr int FOUNDER_ROLE = 1;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 std::string caption(const char* name) { return format("2d/common/09_text/btn/%s.png", name); }
 
@@ -120,7 +119,7 @@ void searchById() {
 
 void searchByPolicy() {
     auto* const policies = make<GuildPolicySetting>();
-    policies->setGuildPolicyList(parameter::master::Data::getInstance()->getActiveGuildPolicyList(false), true);
+    policies->setGuildPolicyList(rules().getActiveGuildPolicyList(false), true);
     BuilderNode* const form = BuilderNode::createFromFile("ccbi/parts/gvg/PartsGuildPolicyList.ccbi");
     form->setLabelText("label", getMaxCountText());
     auto* const view = form->getVariableAs<ScrollView*>("content");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/common/PlayerText.h"
@@ -40,8 +41,6 @@ constexpr GuildSetting::Field FIELDS[] = {
 constexpr const char* TITLES[] = {"길드 설립", "길드 설정", "길드 설정 확인"};
 constexpr auto BLANKS = u" \u3000\t\v\r\n";
 constexpr float BOTTOM_MARGIN = 20;
-
-const parameter::master::Data& rules() { return *parameter::master::Data::getInstance(); }
 
 int searchPolicyId() { return guildConfigInt(GuildConfigType::SEARCH_TARGET_POLICY); }
 

@@ -1,6 +1,7 @@
 #include "app/parts/guild/GuildTop.h"
 
 #include "app/api/guild/ApiGuild.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
 #include "app/parts/chat/Chat.h"
@@ -25,8 +26,6 @@ constexpr int RANKING_CELLS = 5;
 constexpr int COMMENT_LINES = 4;
 // In pixels.
 constexpr float COMMENT_KERNING = -1, COMMENT_LINE_HEIGHT = 24;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 void bookMemberList(const std::vector<parameter::GuildMember>& members) {
     player().setGuildMemberListReadDate(UnixTime::getInstance()->getUnixTime() * 1000);

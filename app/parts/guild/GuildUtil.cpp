@@ -2,6 +2,7 @@
 
 #include "app/api/guild/ApiGuild.h"
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/PlayerText.h"
@@ -20,7 +21,7 @@ constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
 
 }  // namespace
 
-int guildConfigInt(GuildConfigType type) { return parameter::master::Data::getInstance()->getGuildConfigValue(type).asInt(); }
+int guildConfigInt(GuildConfigType type) { return rules().getGuildConfigValue(type).asInt(); }
 
 void goToGuildPage() { scene::changeToHome(scene::HomeArgument::GUILD); }
 
@@ -36,7 +37,7 @@ void setCloseButton(PopupFrame* popup) {
 }
 
 void showRoleMark(BuilderNode* layout, const char* member, int roleId) {
-    const auto* const role = parameter::master::Data::getInstance()->findGuildRole(roleId);
+    const auto* const role = rules().findGuildRole(roleId);
     showMembers(layout, role, {member});
     if (role) layout->setSpriteTexture(member, role->imagePath);
 }

@@ -1,5 +1,6 @@
 #include "app/parts/guild/GuildeEmblemSelect.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
@@ -35,7 +36,7 @@ bool GuildeEmblemSelect::init() {
         return false;
     setTitle("길드 아이콘 변경");
     content()->setScale(CONTENT_SCALE);
-    for (const auto& character : parameter::master::Data::getInstance()->getCharacters())
+    for (const auto& character : rules().getCharacters())
         if (character.characterId / IDS_OF_A_KIND == FIGHTERS) _characters.push_back(&character);
     _table = addRowTable(
         content()->getVariable("_nodeContainer"), [this] { return (int(_characters.size()) + COLUMNS - 1) / COLUMNS; },

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/button/BannerButton.h"
 #include "app/parts/event/EventController.h"
@@ -57,7 +58,7 @@ void HomeBanner::onExit() {
 // --- Building.
 
 void HomeBanner::setBannerData(std::vector<Record> banners) {
-    const auto isUnknown = [](const Record& banner) { return !master::Data::getInstance()->findBanner(banner.bannerId); };
+    const auto isUnknown = [](const Record& banner) { return !rules().findBanner(banner.bannerId); };
     banners.erase(std::remove_if(banners.begin(), banners.end(), isUnknown), banners.end());
     std::stable_sort(banners.begin(), banners.end(), [](const Record& a, const Record& b) { return a.displayId < b.displayId; });
     const bool turns = banners.size() >= 2;
@@ -111,7 +112,7 @@ void HomeBanner::fillPage(int page, SceneNode* cell) {
         cell->addChild(button, 0, BUTTON_TAG);
     }
     const int bannerId = _banners[page].bannerId;
-    button->setBannerInfo(master::Data::getInstance()->findBanner(bannerId));
+    button->setBannerInfo(rules().findBanner(bannerId));
     button->setCustomEventListener([this, button, bannerId] { onTap(button, bannerId); });
 }
 
@@ -135,12 +136,11 @@ void HomeBanner::onPageEvent() {
 
 void HomeBanner::onTap(BannerButton* button, int bannerId) {
     forgetNews();
-    const master::Data& rules = *master::Data::getInstance();
-    const master::Banner* const banner = rules.findBanner(bannerId);
+    const master::Banner* const banner = rules().findBanner(bannerId);
     if (!banner) return;
     if (banner->bannerType != BannerButton::CUSTOM) return button->doBannerAction();
-    const master::EventBanner* const eventBanner = rules.findEventBannerByBannerId(bannerId);
-    if (!eventBanner || !rules.findEventByEventId(eventBanner->eventId)) return;
+    const master::EventBanner* const eventBanner = rules().findEventBannerByBannerId(bannerId);
+    if (!eventBanner || !rules().findEventByEventId(eventBanner->eventId)) return;
     _eventController = EventController::create();
     _eventController->callApi(eventBanner->eventId);
 }

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <optional>
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/Voice.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/animation/AnimationRank.h"
 #include "app/parts/home/HomeBattleButtons.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -55,13 +56,12 @@ bool isQuestTutorial() { return TutorialManager::getInstance()->isEqual(Tutorial
 
 // The deck of the championship or the arena; empty for a player who has neither. A place may be null.
 std::vector<user::BattleCharacter*> findArenaDeck() {
-    if (!user::Data::getInstance()->isReleasedPvp()) return {};
+    if (!player().isReleasedPvp()) return {};
     EventManager& events = *EventManager::getInstance();
     const parameter::ChampionshipInfo* const info = events.isChampionshipPeriod() ? events.getActiveChampionship() : nullptr;
     if (info && !info->attackDecks.front().empty()) return info->attackDecks.front();
-    AppData& appData = *AppData::getInstance();
-    if (!appData.hasSavedPvpDecks()) return {};
-    const AppData::Deck deck = appData.loadPvpDeckList().front();
+    if (!appData().hasSavedPvpDecks()) return {};
+    const AppData::Deck deck = appData().loadPvpDeckList().front();
     const bool hasAny = std::any_of(deck.begin(), deck.end(), [](const auto* character) { return character; });
     return hasAny ? deck : AppData::Deck();
 }
@@ -186,7 +186,7 @@ void HomeBattle::onEnter() {
     BuilderPart::onEnter();
     // Entering wakes every node, but a hidden page has nothing to build or to say.
     if (!isVisible()) pause();
-    if (AppData::getInstance()->isDirtyBattleCharacterList()) removeCharacters();
+    if (appData().isDirtyBattleCharacterList()) removeCharacters();
     if (_buildStep != NOT_STARTED) {
         for (const Character& character : _characters) {
             if (character.model) character.model->animateBasic(AnimDefault, nullptr, 0);
@@ -219,9 +219,9 @@ void HomeBattle::removeCharacters() {
 void HomeBattle::chooseCharacters() {
     std::vector<user::BattleCharacter*> deck = findArenaDeck();
     if (!deck.empty()) {
-        AppData::getInstance()->setDirtyBattleCharacterList(false);
+        appData().setDirtyBattleCharacterList(false);
     } else {
-        for (const auto& character : user::Data::getInstance()->battleCharacters) deck.push_back(character.get());
+        for (const auto& character : player().battleCharacters) deck.push_back(character.get());
     }
     for (size_t slot = 0; slot < std::min(deck.size(), _characters.size()); ++slot) {
         if (!deck[slot] || !deck[slot]->master) continue;
@@ -250,7 +250,7 @@ void HomeBattle::update(float) {
 
 void HomeBattle::buildCharacter(int slot) {
     Character& character = _characters[slot];
-    const master::Character* const record = master::Data::getInstance()->findCharacterById(character.characterId);
+    const master::Character* const record = rules().findCharacterById(character.characterId);
     CharacterModel* const model = record ? CharacterModel::create(record) : nullptr;
     if (!model) return;
     const Slot& place = SLOTS[slot];

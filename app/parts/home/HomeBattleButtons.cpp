@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -23,8 +24,8 @@ constexpr float RANK_EMBLEM_Y = 40;
 
 int furthestArea() {
     int furthest = FIRST_AREA;
-    for (const auto& stage : user::Data::getInstance()->questStages) {
-        const master::QuestArea* const area = master::Data::getInstance()->findQuestArea(stage->questAreaId);
+    for (const auto& stage : player().questStages) {
+        const master::QuestArea* const area = rules().findQuestArea(stage->questAreaId);
         if (area && area->areaType == master::QuestArea::Type::NORMAL) furthest = std::max(furthest, area->questAreaId);
     }
     return furthest;
@@ -57,15 +58,13 @@ void HomeQuestBtn::onNodeLoaded(SceneNode*, NodeLoader*) {
 
 void HomePvpBtn::onNodeLoaded(SceneNode*, NodeLoader*) {
     bind("_buttonPvp");
-    const user::Data& player = *user::Data::getInstance();
-    const bool isReleased = player.isReleasedPvp();
+    const bool isReleased = player().isReleasedPvp();
     showMembers(this, isReleased, {"_buttonPvp"});
     showMembers(this, !isReleased, {"_nodePvpMask", "_spritePvpBtn"});
     showMembers(this, isReleased && user::Pvp::canBattleRival(), {"_nodePvpRewardBadge"});
     setSpriteTexture("_spritePvpText", "2d/home/battle/home_text_btn_arena%s.png", isReleased ? "" : "_inactive");
 
-    const master::PvpTitle* const title =
-        master::Data::getInstance()->findPvpTitleCurrent(player.state.pvpRate, player.state.pvpRank);
+    const master::PvpTitle* const title = rules().findPvpTitleCurrent(player().state.pvpRate, player().state.pvpRank);
     PvpEmblem* const emblem = title ? PvpEmblem::createFromFile(title->pvpTitleCcbiPathL.c_str()) : nullptr;
     if (!emblem) return;
     emblem->setRarity(title->starCount);
@@ -80,8 +79,7 @@ void HomePvpBtn::setChampionsipButton() {
     getVariable("_eventNode")->addChild(createFromFile("ccbi/parts/eventBase/championship/animation/homeBtnEff.ccbi"));
 
     const parameter::ChampionshipInfo* const info = parameter::EventManager::getInstance()->getActiveChampionship();
-    const master::PvpEventRank* const rank =
-        info ? master::Data::getInstance()->findPvpEventRank(info->event->eventId, info->battlePoint) : nullptr;
+    const master::PvpEventRank* const rank = info ? rules().findPvpEventRank(info->event->eventId, info->battlePoint) : nullptr;
     BuilderNode* const emblem = rank ? loadIfThere(rank->getRankIcon(true)) : nullptr;
     if (!emblem) return;
     SceneNode* const holder = getVariable("_nodeIcon");

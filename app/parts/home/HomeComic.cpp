@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/api/comic/ApiComic.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/EventTables.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
@@ -35,12 +36,11 @@ void HomeComic::onEnter() {
 }
 
 void HomeComic::reload() {
-    const user::Data& player = *user::Data::getInstance();
-    const bool hasMainReward = !player.isAllMainComicRewardReceived();
-    showMembers(layout(), player.isReleasedNewComic(master::Comic::TYPE_STORY), {"_mainNewBadge"});
+    const bool hasMainReward = !player().isAllMainComicRewardReceived();
+    showMembers(layout(), player().isReleasedNewComic(master::Comic::TYPE_STORY), {"_mainNewBadge"});
     showMembers(layout(), hasMainReward, {"_mainRewardBadge"});
-    showMembers(layout(), player.isReleasedNewComic(master::Comic::TYPE_CHARACTER), {"_characterNewBadge"});
-    showMembers(layout(), !player.isAllCharacterComicRewardReceived(), {"_characterRewardBadge"});
+    showMembers(layout(), player().isReleasedNewComic(master::Comic::TYPE_CHARACTER), {"_characterNewBadge"});
+    showMembers(layout(), !player().isAllCharacterComicRewardReceived(), {"_characterRewardBadge"});
     if (const auto* const home = dynamic_cast<scene::Home*>(getOwnerScene())) home->getFooter()->updateComicInfo(hasMainReward);
 }
 

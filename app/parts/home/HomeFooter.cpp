@@ -1,5 +1,6 @@
 #include "app/parts/home/HomeFooter.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
 #include "engine/action/Actions.h"
@@ -70,8 +71,7 @@ bool HomeFooter::init() {
 
 void HomeFooter::onEnter() {
     BuilderPart::onEnter();
-    if (parameter::user::Data::getInstance()->isReleasedPvp())
-        showMembers(layout(), parameter::user::Pvp::canBattleRival(), {"_pvpRewardBadge"});
+    if (player().isReleasedPvp()) showMembers(layout(), parameter::user::Pvp::canBattleRival(), {"_pvpRewardBadge"});
 }
 
 void HomeFooter::setFooter(HomeType page) {
@@ -83,7 +83,7 @@ void HomeFooter::allowTouchOnlyArea(HomeType page) {
 }
 
 void HomeFooter::updateComicInfo(std::optional<bool> hasReward) {
-    if (!hasReward) hasReward = !parameter::user::Data::getInstance()->isAllComicRewardReceived();
+    if (!hasReward) hasReward = !player().isAllComicRewardReceived();
     showMembers(layout(), *hasReward, {"_comicRewardBadge"});
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/api/gift/ApiGift.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
@@ -34,9 +35,8 @@ namespace {
 constexpr int HEADER_Z = 500;
 
 const master::StoryMission* findOpenStoryMission() {
-    user::Data& player = *user::Data::getInstance();
-    for (const master::StoryMissionGroup* const group : player.getSortedActiveMasterStoryMissionGroups()) {
-        if (const auto* const mission = player.getStoryMission(group->storyMissionGroupId)->getCurrentStoryMission())
+    for (const master::StoryMissionGroup* const group : player().getSortedActiveMasterStoryMissionGroups()) {
+        if (const auto* const mission = player().getStoryMission(group->storyMissionGroupId)->getCurrentStoryMission())
             return mission;
     }
     return nullptr;
@@ -88,7 +88,7 @@ void HomeHeader::listenToNews() {
         if (event->data) setMissionBadgeCount(_missionBadgeCount + *static_cast<const int*>(event->data));
     });
     listen(this, KEY_RELOAD_RECOMMEND_GOODS, [this] {
-        AppData::getInstance()->eraseExpiredAppealGoodsParam();
+        appData().eraseExpiredAppealGoodsParam();
         setGoodsAppealVisible(findMember("_nodeShopAppeal")->isVisible());
     });
     // Missions and banners lead to events too, while no list is there to answer.
@@ -138,12 +138,12 @@ void HomeHeader::updateInfo() {
 }
 
 const master::StoryMission* HomeHeader::currentStoryMission() const {
-    return master::Data::getInstance()->findStoryMission(_storyMissionGroupId, _storyMissionId);
+    return rules().findStoryMission(_storyMissionGroupId, _storyMissionId);
 }
 
 void HomeHeader::applyBooster() {
     const int64_t now = UnixTime::getInstance()->getUnixTime();
-    const auto events = master::Data::getInstance()->findActiveBoosterEvents();
+    const auto events = rules().findActiveBoosterEvents();
     if (!events.empty()) {
         std::vector<master::BoosterType> types;
         for (const master::BoosterEvent* const event : events) types.push_back(event->boosterType);
@@ -151,7 +151,7 @@ void HomeHeader::applyBooster() {
     }
 
     _usedBoostCounters = 0;
-    for (const user::Booster& booster : user::Data::getInstance()->boosters) {
+    for (const user::Booster& booster : player().boosters) {
         if (booster.endDatetime <= now || _usedBoostCounters == _boostCounters.size()) continue;
         ThumbnailBoostCounter* const counter = _boostCounters[_usedBoostCounters++];
         counter->set(&booster);
@@ -202,7 +202,7 @@ void HomeHeader::setMenuVisible(bool visible) { showMembers(layout(), visible, {
 void HomeHeader::setShopVisible(bool visible) { showMembers(layout(), visible, {"_nodeShop"}); }
 
 void HomeHeader::setGoodsAppealVisible(bool visible) {
-    showMembers(layout(), visible && AppData::getInstance()->getTopPriorityAppealGoodsParam(), {"_nodeShopAppeal"});
+    showMembers(layout(), visible && appData().getTopPriorityAppealGoodsParam(), {"_nodeShopAppeal"});
 }
 
 void HomeHeader::setBannerVisible(bool visible) { _partsHomeBanner->setVisible(visible); }
@@ -242,7 +242,7 @@ void HomeHeader::openShop() {
 void HomeHeader::openMenu() {
     PopupMenu* const popup = PopupMenu::create();
     if (!popup) return;
-    popup->setCloseCallback([] { AppData::getInstance()->resetRecommendApiCallTime(); });
+    popup->setCloseCallback([] { appData().resetRecommendApiCallTime(); });
     showPopup(popup, nullptr);
 }
 
@@ -257,7 +257,7 @@ void HomeHeader::openEvent(int eventId) {
 }
 
 void HomeHeader::openAppealGoodsPopup() {
-    const master::Goods* const goods = AppData::getInstance()->getTopPriorityAppealGoodsParam();
+    const master::Goods* const goods = appData().getTopPriorityAppealGoodsParam();
     if (!goods) return;
     PopupFrame* const popup = PopupPurchaseConfirm::StepUpPackageAtHome::create(
         *goods, [offered = *goods](PopupFrame* confirmation) { buyAppealGoods(confirmation, offered, nullptr); });

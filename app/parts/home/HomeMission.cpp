@@ -54,7 +54,7 @@ void HomeMission::setStroyMissionParam(const master::StoryMission* mission) {
 }
 
 void HomeMission::setBadgeCount(int count) {
-    AppData::getInstance()->_missionBadgeCount = count;
+    appData()._missionBadgeCount = count;
     getVariableAs<Badge*>("_partsBadgeMission")->setString(count);
 }
 

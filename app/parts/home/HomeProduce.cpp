@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
@@ -51,7 +52,7 @@ bool loadRun() { return run().getProduceLocalSaveData()->hasSaveDataFile() && ru
 
 // The course has been renewed since the run began, or is no more.
 bool isRunOutdated() {
-    const auto* const course = master::Data::getInstance()->findProduceByProduceId(run().getProduceProgressData()->produceId);
+    const auto* const course = rules().findProduceByProduceId(run().getProduceProgressData()->produceId);
     return !course || run().getProduceBaseData()->_startDatetime < course->startDatetime;
 }
 
@@ -113,7 +114,7 @@ void HomeProduce::createScrollView() {
     _scrollPageView->setContentSize(area->getContentSize());
     _scrollPageView->onPageChangedCallback = [this](ScrollPageView*, int page) { onPageChanged(page); };
     area->addChild(_scrollPageView);
-    for (const master::Produce& course : master::Data::getInstance()->getProduces()) {
+    for (const master::Produce& course : rules().getProduces()) {
         if (UnixTime::getInstance()->isValidTerm(course.startDatetime, course.endDatetime)) addPlace(course.produceId);
     }
 

@@ -5,6 +5,7 @@
 
 #include "app/api/produce/ApiProduce.h"
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
@@ -49,8 +50,8 @@ void HomeProducePlaceBase::addStageNode(int produceId) {
 }
 
 void HomeProducePlaceBase::showBestRank() {
-    const int best = parameter::user::Data::getInstance()->findProduceRankByProduceId(_produceId);
-    const master::ProduceTotalRank* const rank = best != 0 ? master::Data::getInstance()->findProduceTotalRank(best) : nullptr;
+    const int best = player().findProduceRankByProduceId(_produceId);
+    const master::ProduceTotalRank* const rank = best != 0 ? rules().findProduceTotalRank(best) : nullptr;
     const char* const letters = rank ? gui::util::getRankLowerStringByRank(rank->rankInitialId) : "none";
     layout()
         ->getVariableAs<ControlButton*>("_maxRankButton")
@@ -133,8 +134,7 @@ void HomeProduceMaxRank::setTotalRank(const master::ProduceTotalRank* rank) {
 
 void HomeProduceBeginnerReward::onNodeLoaded(SceneNode*, NodeLoader*) {
     setHandler("_buttonEvent", [this] {
-        if (const auto* const banner = master::Data::getInstance()->findBanner(_bannerId))
-            BannerButton::openDetail(*banner, "3스텝 수행보너스");
+        if (const auto* const banner = rules().findBanner(_bannerId)) BannerButton::openDetail(*banner, "3스텝 수행보너스");
     });
 }
 
@@ -144,7 +144,7 @@ void HomeProduceBeginnerReward::setEvnetInfo(const parameter::user::ProduceBegin
     _bannerId = event->bannerId;
     setLabelText("_labelCount", "x%d", event->count);
     setLabelText("_labelCondition", "%d회째 클리어로", event->lapsCount);
-    const master::Banner* const banner = master::Data::getInstance()->findBanner(_bannerId);
+    const master::Banner* const banner = rules().findBanner(_bannerId);
     getVariableAs<Control*>("_buttonEvent")->setEnabled(banner && banner->bannerType != BannerButton::NO_ACTION);
 }
 

@@ -1,6 +1,7 @@
 #include "app/parts/home/HomePurchase.h"
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr int BEFORE_THE_SCENE = -1;
 
-bool hasBirthday() { return parameter::user::Data::getInstance()->birthday != 0; }
+bool hasBirthday() { return player().birthday != 0; }
 
 }  // namespace
 
@@ -32,7 +33,7 @@ void withBirthday(const std::function<void()>& action) {
 }
 
 void buyInStore(PopupFrame* confirmation, const Goods& goods, std::function<void(bool)> onFinished) {
-    const auto* const product = parameter::master::Data::getInstance()->findProductById(goods.priceItemId);
+    const auto* const product = rules().findProductById(goods.priceItemId);
     if (!product) {
         confirmation->close();
         return call(onFinished, false);
@@ -55,8 +56,8 @@ void buyAppealGoods(PopupFrame* confirmation, const Goods& goods, std::function<
     buyInStore(confirmation, goods, [id = goods.goodsId, onFinished = std::move(onFinished)](bool wasSold) {
         if (wasSold) {
             // By its id: what was offered need not be the last of the list.
-            AppData::getInstance()->recordShowedGoodsId(id);
-            AppData::getInstance()->eraseAppealGoodsParam(id);
+            appData().recordShowedGoodsId(id);
+            appData().eraseAppealGoodsParam(id);
             Engine::getInstance()->dispatcher()->dispatchAlways(KEY_RELOAD_RECOMMEND_GOODS);
         }
         call(onFinished);

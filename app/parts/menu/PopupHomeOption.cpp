@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/Arguments.h"
@@ -67,13 +68,12 @@ bool PopupHomeOption::init(eMode mode) {
         "_voice", audio->getVoiceVolume(), Audio::VOICE_VOLUME_MAX, [audio](float volume) { audio->setVoiceVolume(volume); },
         tap);
     bindRow(
-        "_graphic", selectGraphicTextImagePath, AppData::getInstance()->isEconomyGraphics() ? 0 : 1,
+        "_graphic", selectGraphicTextImagePath, appData().isEconomyGraphics() ? 0 : 1,
         [this](int value) { chooseGraphics(value); }, tap);
     _notificationRow = bindRow(
         "_notify", selectNotifyTextImagePath, isNotificationOn(), [this](int value) { chooseNotification(value); }, tap);
     bindRow(
-        "_bossAnim", selectNotifyTextImagePath, parameter::user::Data::getInstance()->bossAnimEnabled,
-        [this](int value) { chooseBossAnimation(value); }, tap);
+        "_bossAnim", selectNotifyTextImagePath, player().bossAnimEnabled, [this](int value) { chooseBossAnimation(value); }, tap);
     if (content()->getVariable("_cacheClear")) setHandler("_cacheClear", [this] { askToClearCache(); });
     bindInfo("_graphicInfo", "그래픽 해상도를 낮추면\n배터리 소모가\n줄어듭니다.");
     if (mode == HOME) {
@@ -134,12 +134,12 @@ void PopupHomeOption::bindInfo(const char* member, const char* text) {
 // --- Settings.
 
 void PopupHomeOption::chooseGraphics(int value) {
-    AppData::getInstance()->setEconomyGraphics(value == 0);
+    appData().setEconomyGraphics(value == 0);
     tell(value == 1 ? "통상표시에 설정했습니다." : "간이표시에 설정했습니다.");
 }
 
 void PopupHomeOption::chooseBossAnimation(int value) {
-    parameter::user::Data::getInstance()->enabledBossAnim(value == 1);
+    player().enabledBossAnim(value == 1);
     tell(value == 1 ? "보스 등장 연출의 재생을\nON으로 설정했습니다." : "보스 등장 연출의 재생을\nOFF로 설정했습니다.");
 }
 

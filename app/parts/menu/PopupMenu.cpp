@@ -50,7 +50,7 @@ void openNotices() {
         clip->addChild(page);
         page->loadURL(WebView::BASE_URL + "assets/html/announce.html");
     });
-    AppData::getInstance()->updateInformations(showPage, popup->closer());
+    appData().updateInformations(showPage, popup->closer());
 }
 
 void openAccountSetting() {

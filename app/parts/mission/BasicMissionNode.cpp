@@ -4,6 +4,7 @@
 
 #include "app/api/mission/ApiMission.h"
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/home/HomeHeader.h"
@@ -46,7 +47,7 @@ void CellBasicMission::setMission(const Mission& mission, bool isExpired) {
     layout()->setLabelText("_description", rule.missionTitle);
     layout()->getVariable("_description")->setScaleX(1);
     gui::util::adjustNodeWidth(layout()->getVariable("_description"), TITLE_WIDTH);
-    const auto rewards = parameter::master::Data::getInstance()->findRewards(rule.rewardGroupId);
+    const auto rewards = rules().findRewards(rule.rewardGroupId);
     showMembers(layout(), !rewards.empty(), {"_partsThumbnailReward"});
     if (!rewards.empty()) layout()->getVariableAs<ThumbnailReward*>("_partsThumbnailReward")->setParameter(rewards.front());
 

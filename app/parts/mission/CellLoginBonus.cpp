@@ -1,5 +1,6 @@
 #include "app/parts/mission/CellLoginBonus.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
@@ -38,7 +39,7 @@ CellLoginBonus* CellLoginBonus::fillSlots(const std::vector<CellLoginBonus*>& sl
 }
 
 int CellLoginBonus::countOf(const parameter::master::LoginBonusReward& reward) {
-    const auto* const gift = parameter::master::Data::getInstance()->findReward(reward.rewardGroupId);
+    const auto* const gift = rules().findReward(reward.rewardGroupId);
     return gift ? gift->count : 0;
 }
 

@@ -1,5 +1,6 @@
 #include "app/parts/mission/LoginBonusController.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/mission/PopupLoginBonus.h"
@@ -18,7 +19,7 @@ using parameter::user::LoginBonus;
 std::vector<LoginBonus::Daily> dailiesOf(const LoginBonus& bonus, LoginBonusType type) {
     std::vector<LoginBonus::Daily> entries;
     for (const LoginBonus::Daily& entry : bonus.dailies) {
-        const auto* const rule = parameter::master::Data::getInstance()->findLoginBonus(entry.lbi);
+        const auto* const rule = rules().findLoginBonus(entry.lbi);
         if (rule && rule->loginBonusType == type) entries.push_back(entry);
     }
     return entries;
@@ -35,7 +36,7 @@ std::unique_ptr<LoginBonusController> LoginBonusController::create(SceneNode* pa
 void LoginBonusController::init(SceneNode* parent, const std::function<void()>& onFinished) {
     _parent = parent;
     _onFinished = onFinished;
-    const auto& pending = parameter::user::Data::getInstance()->loginBonus;
+    const auto& pending = player().loginBonus;
     if (pending) _bonus = *pending;
     *_handler = pending ? &LoginBonusController::stampStateHandlerShortLogin : &LoginBonusController::finishedStateHandler;
     const auto step = [this](float) {
@@ -84,7 +85,7 @@ void LoginBonusController::firstTimeRankBonusStateHandler() {
 }
 
 void LoginBonusController::finishedStateHandler() {
-    parameter::user::Data::getInstance()->loginBonus.reset();
+    player().loginBonus.reset();
     Engine::getInstance()->scheduler()->unschedule(this, KEY_STATE_MACHINE);
     call(_onFinished);
 }

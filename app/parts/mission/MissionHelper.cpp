@@ -1,6 +1,7 @@
 #include "app/parts/mission/MissionHelper.h"
 
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/gift/PopupGift.h"
@@ -53,8 +54,8 @@ void openOnTop(PopupFrame* popup) {
 void goToQuest(const Values& valueList) {
     if (!ASSERTED(valueList.size() == 3) && valueList.size() < 3) return;
     const auto difficulty = parameter::DifficultyType(valueList[1]);
-    const master::QuestArea* const area = master::Data::getInstance()->findQuestArea(valueList[0]);
-    const master::QuestStage* const stage = master::Data::getInstance()->findQuestStage(valueList[0], difficulty, valueList[2]);
+    const master::QuestArea* const area = rules().findQuestArea(valueList[0]);
+    const master::QuestStage* const stage = rules().findQuestStage(valueList[0], difficulty, valueList[2]);
     auto* const argument = scene::createArgument<scene::QuestTopArgument>();
     const bool isStageOpen = stage && QuestHelper::isQuestStageReleased(stage);
     const bool isDifficultyOpen = isStageOpen || (area && QuestHelper::isQuestAreaReleased(area, difficulty));
@@ -68,7 +69,7 @@ void goToQuest(const Values& valueList) {
 }
 
 void goToArena() {
-    if (user::Data::getInstance()->isReleasedPvp()) return HomeBattle::openPvp();
+    if (player().isReleasedPvp()) return HomeBattle::openPvp();
     PopupUtil::showTextPopup("확인", "투기장 미개방입니다.");
 }
 
@@ -89,7 +90,7 @@ void goToList(const char* sceneName) {
 }
 
 void goToEvent(const Values& values) {
-    const master::Event* const event = values.empty() ? nullptr : master::Data::getInstance()->findEventByEventId(values[0]);
+    const master::Event* const event = values.empty() ? nullptr : rules().findEventByEventId(values[0]);
     if (!event) return;
     if (event->isActive()) return event->action();
     PopupUtil::showTextPopup("확인", "기간 외 이벤트입니다.");
@@ -99,11 +100,10 @@ void goToEvent(const Values& values) {
 
 void MissionHelper::openClearedStoryMissionPopup(std::function<void()> callback) {
     if (TutorialMask::isTeaching()) return call(callback);
-    user::Data* const player = user::Data::getInstance();
     std::vector<const user::StoryMission*> cleared;
-    for (const auto& record : player->getStoryMissionsSorted())
+    for (const auto& record : player().getStoryMissionsSorted())
         if (record->updated && record->getGroup() && record->getLatestClearedStoryMission()) cleared.push_back(record.get());
-    player->setUpdateFlagToAllMissions(false);
+    player().setUpdateFlagToAllMissions(false);
     auto* const popup = cleared.empty() ? nullptr : make<PopupMissionClearNext>();
     if (!popup) return call(callback);
     popup->setStoryMissions(cleared);

@@ -1,5 +1,6 @@
 #include "app/parts/mission/PopupLoginBonus.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/popup/base/OnTop.h"
@@ -32,7 +33,7 @@ bool PopupLoginBonus::init(const Entries& entries) {
 
 void PopupLoginBonus::setupRewardParameters() {
     const size_t before = _rewards.size();
-    _rewards = master::Data::getInstance()->findLoginBonusRewards(_entries[_entryIndex].lbi);
+    _rewards = rules().findLoginBonusRewards(_entries[_entryIndex].lbi);
     if (!_calendar || _rewards.size() != before) resetCcbNode();
 }
 
@@ -48,7 +49,7 @@ void PopupLoginBonus::update() {
     if (!hasNext()) return;
     setupRewardParameters();
     const auto& entry = _entries[_entryIndex++];
-    if (const auto* const bonus = master::Data::getInstance()->findLoginBonus(entry.lbi))
+    if (const auto* const bonus = rules().findLoginBonus(entry.lbi))
         _calendar->setSpriteTexture("_spriteBg", bonus->titleImagePath);
 
     const auto slots = CellLoginBonus::findSlots(_calendar);

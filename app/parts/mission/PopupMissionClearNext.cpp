@@ -1,5 +1,6 @@
 #include "app/parts/mission/PopupMissionClearNext.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/Layers.h"
 #include "app/scene/SceneManager.h"
@@ -57,9 +58,7 @@ void PopupMissionClearNext::onTapNext(StoryMissionInfo* panel) {
     layout()->getVariable("_clearAnimationLocator")->removeAllChildren();
     if (!_storyMissions.empty()) return showLastRecord();
     runAnimation("in_btn");
-    if (_nextMission)
-        panel =
-            getStoryMissionInfo(parameter::master::Data::getInstance()->findStoryMissionGroup(_nextMission->storyMissionGroupId));
+    if (_nextMission) panel = getStoryMissionInfo(rules().findStoryMissionGroup(_nextMission->storyMissionGroupId));
     panel->setMission(_nextMission);
     if (_nextMission) layout()->addChild(BuilderNode::createFromFile("ccbi/parts/common/MissionClearNext.ccbi"));
 }

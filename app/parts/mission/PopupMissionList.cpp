@@ -5,6 +5,7 @@
 
 #include "app/AppData.h"
 #include "app/api/mission/ApiMission.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -26,7 +27,6 @@ namespace talvek::parts {
 namespace {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 using Mission = parameter::BasicMissionGroup::Mission;
 // By the mission's id.
 using Progress = std::unordered_map<int, const Mission*>;
@@ -46,12 +46,12 @@ std::string untilText(int64_t time) {
 
 // With all missions that the tables give the group; those of which the server says nothing are not begun.
 BasicMissionNode* createList(const parameter::BasicMissionGroup& group, const Progress& progress, const Size& size) {
-    auto rules = master::Data::getInstance()->getBasicMissionPtrList(group.master->basicMissionGroupId);
-    std::sort(rules.begin(), rules.end(), [](const master::BasicMission* a, const master::BasicMission* b) {
+    auto rows = rules().getBasicMissionPtrList(group.master->basicMissionGroupId);
+    std::sort(rows.begin(), rows.end(), [](const master::BasicMission* a, const master::BasicMission* b) {
         return a->displayId != b->displayId ? a->displayId < b->displayId : a->basicMissionId < b->basicMissionId;
     });
     auto* const list = make<BasicMissionNode>();
-    for (const master::BasicMission* const rule : rules) {
+    for (const master::BasicMission* const rule : rows) {
         const auto known = progress.find(rule->basicMissionId);
         list->addData(known == progress.end() ? Mission{rule} : *known->second);
     }
@@ -67,7 +67,7 @@ void selectSwitch(ButtonMissionSwitch* button, const char* kind, bool isSelected
 }
 
 const master::StoryMission* currentMission(const master::StoryMissionGroup* group) {
-    return user::Data::getInstance()->getStoryMission(group->storyMissionGroupId)->getCurrentStoryMission();
+    return player().getStoryMission(group->storyMissionGroupId)->getCurrentStoryMission();
 }
 
 }  // namespace
@@ -114,7 +114,7 @@ void PopupMissionList::showList(Groups groups) {
     setupBasicTab(groups);
     if (_reservedBasicMissionGroupId != 0)
         openBasicTabByGroupId(std::exchange(_reservedBasicMissionGroupId, 0));
-    else if (_storyGroups.empty() || user::Data::getInstance()->isAllStoryMissionCleared())
+    else if (_storyGroups.empty() || player().isAllStoryMissionCleared())
         openBasicTab();
     else
         openStoryTab();
@@ -125,7 +125,7 @@ void PopupMissionList::showList(Groups groups) {
 }
 
 void PopupMissionList::setupStoryTab() {
-    _storyGroups = user::Data::getInstance()->getSortedActiveMasterStoryMissionGroups();
+    _storyGroups = player().getSortedActiveMasterStoryMissionGroups();
     const auto open = std::find_if(_storyGroups.begin(), _storyGroups.end(), currentMission);
     _selectedStoryTab = open == _storyGroups.end() ? 0 : size_t(open - _storyGroups.begin());
 }
@@ -154,7 +154,7 @@ void PopupMissionList::setupBasicTab(Groups& groups) {
 }
 
 void PopupMissionList::updateMissionBadge(int count) {
-    _missionBadgeCount = AppData::getInstance()->_missionBadgeCount = std::max(count, 0);
+    _missionBadgeCount = appData()._missionBadgeCount = std::max(count, 0);
     content()->getVariableAs<Badge*>("_missionBadge")->setString(_missionBadgeCount);
 }
 
@@ -250,7 +250,7 @@ void PopupMissionList::onBasicTabTapped(size_t index) {
     _selectedBasicTab = index;
     activateTab(index);
     for (size_t each = 0; each < _basicMissionNodes.size(); ++each) _basicMissionNodes[each]->setVisible(each == index);
-    _banner->setBannerInfo(master::Data::getInstance()->findBanner(_basicGroups[index]->master->bannerId));
+    _banner->setBannerInfo(rules().findBanner(_basicGroups[index]->master->bannerId));
     showTerm(*_basicGroups[index]);
 }
 

@@ -1,5 +1,6 @@
 #include "app/parts/mission/PopupMonthlyLoginBonus.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/cell/TapListener.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
@@ -26,9 +27,8 @@ void AnimationStamp::run(const std::function<void()>& callback) {
 }
 
 bool PopupMonthlyLoginBonus::init(const Entry& entry) {
-    const auto* const tables = parameter::master::Data::getInstance();
-    const auto* const bonus = tables->findLoginBonus(entry.lbi);
-    const auto loginBonusRewards = tables->findLoginBonusRewards(entry.lbi);
+    const auto* const bonus = rules().findLoginBonus(entry.lbi);
+    const auto loginBonusRewards = rules().findLoginBonusRewards(entry.lbi);
     if (!bonus || loginBonusRewards.empty()) return false;
     if (!initWithCCBNode("ccbi/parts/loginbonus/PopupMonthlyLoginBonus.ccbi", false)) return false;
     // Below the stamp's, which lies in the layout.

@@ -1,5 +1,6 @@
 #include "app/parts/mission/PopupShortLoginBonus.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/mission/CellLoginBonus.h"
 #include "app/parts/popup/base/OnTop.h"
@@ -42,20 +43,19 @@ bool PopupShortLoginBonus::init(const Entries& entries) {
 
 void PopupShortLoginBonus::update() {
     if (!hasNext()) return;
-    const auto* const tables = parameter::master::Data::getInstance();
     const auto& entry = _entries[_entryIndex++];
-    const auto* const character = tables->findCharacterById(entry.ci);
+    const auto* const character = rules().findCharacterById(entry.ci);
     showMembers(layout(), character, {"_characterSprite"});
     if (character) layout()->setSpriteTexture("_characterSprite", character->standingImagePath);
 
-    const auto* const bonus = tables->findLoginBonus(entry.lbi);
+    const auto* const bonus = rules().findLoginBonus(entry.lbi);
     showMembers(layout(), bonus, {"_titleLabel", "_descriptionLabel", "_titleAnimation", "_spanLabel"});
     if (bonus) {
         layout()->setLabelText("_titleLabel", bonus->title);
         layout()->setLabelText("_descriptionLabel", bonus->description);
         layout()->getVariableAs<BuilderNode*>("_titleAnimation")->setSpriteTexture("_titleImagePath", bonus->titleImagePath);
     }
-    const auto rewards = tables->findLoginBonusRewards(entry.lbi);
+    const auto rewards = rules().findLoginBonusRewards(entry.lbi);
     layout()->setLabelText("_spanLabel", "앞으로%d일간", int(rewards.size()) - entry.di);
     _todaysCell = CellLoginBonus::fillSlots(CellLoginBonus::findSlots(layout()), rewards, entry.di);
     _isReady = false;

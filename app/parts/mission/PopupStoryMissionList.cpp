@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
@@ -19,12 +20,11 @@ namespace talvek::parts {
 namespace {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 constexpr float THUMBNAIL_SCALE = 0.7f;
 
 int latestClearedId(int groupId) {
-    const auto* const cleared = user::Data::getInstance()->getStoryMission(groupId)->getLatestClearedStoryMission();
+    const auto* const cleared = player().getStoryMission(groupId)->getLatestClearedStoryMission();
     return cleared ? cleared->storyMissionId : 0;
 }
 
@@ -100,8 +100,7 @@ void CellStoryMission::setParameter(const master::StoryMission* mission) {
     showMembers(layout(), reward, {"_partsThumbnailReward"});
     if (reward) layout()->getVariableAs<ThumbnailReward*>("_partsThumbnailReward")->setParameter(reward);
     showMembers(layout(), mission->storyMissionId <= clearedId, {"_clearNode"});
-    const auto* const current =
-        user::Data::getInstance()->getStoryMission(mission->storyMissionGroupId)->getCurrentStoryMission();
+    const auto* const current = player().getStoryMission(mission->storyMissionGroupId)->getCurrentStoryMission();
     showMembers(layout(), mission == current, {"_challengeButtonNode"});
 }
 
@@ -115,7 +114,7 @@ bool PopupStoryMissionList::init() {
 }
 
 void PopupStoryMissionList::setParameter(const master::StoryMissionGroup* group) {
-    _missions = master::Data::getInstance()->findStoryMissions(group->storyMissionGroupId);
+    _missions = rules().findStoryMissions(group->storyMissionGroupId);
     setTitle(group->getTitle() + " 상세설명");
     sortData(latestClearedId(group->storyMissionGroupId));
 }

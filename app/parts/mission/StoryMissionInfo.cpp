@@ -1,5 +1,6 @@
 #include "app/parts/mission/StoryMissionInfo.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/button/ButtonYellow.h"
 #include "app/parts/mission/MissionHelper.h"
@@ -24,8 +25,7 @@ constexpr Color3B DESCRIPTION_COLOR{36, 36, 36};
 }  // namespace
 
 std::string storyMissionNumber(const master::StoryMission& mission) {
-    return format("%d/%zu", mission.storyMissionId,
-                  master::Data::getInstance()->findStoryMissions(mission.storyMissionGroupId).size());
+    return format("%d/%zu", mission.storyMissionId, rules().findStoryMissions(mission.storyMissionGroupId).size());
 }
 
 void StoryMissionInfo::onNodeLoaded(SceneNode*, NodeLoader*) {
@@ -44,7 +44,7 @@ void StoryMissionInfo::onTapped() {
 
 void StoryMissionInfo::setMission(const StoryMission* mission) {
     _mission = mission;
-    _banner = master::Data::getInstance()->findBanner(mission ? mission->bannerId : ALL_CLEARED_BANNER);
+    _banner = rules().findBanner(mission ? mission->bannerId : ALL_CLEARED_BANNER);
     showMembers(this, !mission, {"_labelPleaseWaitNextMission"});
     showMembers(this, mission, {"_partsButtonNext", "_itemNode", "_nodeRewardTitle"});
     getVariableAs<Label*>("_title")->setFont(Font::DEFAULT, mission ? TITLE_SIZE : ALL_CLEARED_SIZE);

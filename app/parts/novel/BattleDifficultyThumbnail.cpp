@@ -5,6 +5,7 @@
 
 #include "app/AppData.h"
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -76,8 +77,8 @@ void BattleDifficultyThumbnail::onNodeLoaded(SceneNode*, NodeLoader*) {
 
 void BattleDifficultyThumbnail::setProduceEnemyLeaderCharacter(const Leader* leader) {
     if (!ASSERTED(leader)) return;
-    const auto* const config = parameter::master::Data::getInstance()->findProduceEnemyConfigByKey(
-        leader->produceId, leader->battleType, leader->routeId, leader->enemyDifficultyType);
+    const auto* const config =
+        rules().findProduceEnemyConfigByKey(leader->produceId, leader->battleType, leader->routeId, leader->enemyDifficultyType);
     const int lowest = parameter::Produce::getInstance()->getLowestNextMatchExperiencePoint(leader);
     setPoint(KINDS_OF_EXPERIENCE * lowest, config ? config->experienceFontPath : "");
     _enemyLeader = leader;

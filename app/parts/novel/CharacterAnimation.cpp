@@ -3,6 +3,7 @@
 #include <iterator>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/action/Actions.h"
 #include "lib/cc/NodeUtil.h"
@@ -53,7 +54,7 @@ void CharacterAnimation::setCharacter(int characterId, Set preset) {
 }
 
 void CharacterAnimation::setCharacterExpression(int expressionId) {
-    const auto* const expression = parameter::master::Data::getInstance()->findCharacterExpression(_characterId, expressionId);
+    const auto* const expression = rules().findCharacterExpression(_characterId, expressionId);
     const auto show = [this](const char* member, const std::string& image) {
         setSpriteTexture(member, image);
         if (SceneNode* const sprite = getVariable(member)) sprite->setVisible(!image.empty());

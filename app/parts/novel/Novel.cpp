@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/3d/CharacterModel.h"
 #include "app/gui/KeywordMapping.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonSkip.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/EventTitleBanner.h"
 #include "app/parts/novel/NovelBackgraound.h"
@@ -57,7 +58,7 @@ constexpr int TAG_AUTO_PAUSE = 0, TAG_SHAKE = 1;
 
 // In a coloured text its angle brackets would be taken for those of a colour.
 std::string playerName() {
-    std::string name = parameter::user::Data::getInstance()->name;
+    std::string name = player().name;
     StringUtil::replace(name, "<", "＜");
     StringUtil::replace(name, ">", "＞");
     return name;
@@ -463,7 +464,7 @@ void Novel::clearText() {
 }
 
 bool Novel::setTextBoxName(int characterId) {
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    const auto* const character = rules().findCharacterById(characterId);
     if (!character || !character->characterGroup) return false;
     const auto& hidden = _hiddenNameCharacterIds;
     const bool isHidden = std::find(hidden.begin(), hidden.end(), characterId) != hidden.end();

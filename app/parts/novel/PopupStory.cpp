@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/event/ApiThemeEvent.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonSwitch.h"
@@ -19,7 +20,6 @@ namespace talvek::parts {
 namespace {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 // By state.
 constexpr const char* TITLES[] = {"이벤트 일람", "장 일람", "스토리 일람"};
@@ -42,16 +42,15 @@ void playStory(const std::string& scriptPath, const std::string& title) {
 }
 
 void offerTicket() {
-    const auto tickets = master::Data::getInstance()->findItemPtrListByPurposeType(TICKET, false);
+    const auto tickets = rules().findItemPtrListByPurposeType(TICKET, false);
     if (!tickets.empty()) PopupUtil::showGoToShopPopup({tickets.front()}, master::ShopType::PVP);
 }
 
 void requestRelease(const CellStoryRecord::Story& story, int eventId, int ticketId, std::function<void()> onReleased,
                     std::function<void()> onGivenUp) {
     const auto book = [=] {
-        user::Data* const player = user::Data::getInstance();
-        player->subItem(ticketId, 1);
-        story ? player->readStory(story->first, story->second) : player->readPrologueStory(eventId);
+        player().subItem(ticketId, 1);
+        story ? player().readStory(story->first, story->second) : player().readPrologueStory(eventId);
         onReleased();
     };
     auto* const request = api::EventThemeStoryRelease::create();
@@ -118,19 +117,18 @@ void PopupStory::goBack() {
 }
 
 void PopupStory::loadRows() {
-    const user::Data* const player = user::Data::getInstance();
     if (_listState == State::Events) {
-        _events = master::Data::getInstance()->findStoryReadableEvents();
+        _events = rules().findStoryReadableEvents();
         std::stable_sort(_events.begin(), _events.end(),
                          [](const auto* a, const auto* b) { return a->eventEndDatetime > b->eventEndDatetime; });
     } else if (_listState == State::Chapters) {
         const bool isQuest = _type == Type::Quest;
         _chapters =
-            isQuest ? player->findStoryReleasedNormalQuestAreas() : player->findStoryReleasedEventQuestAreas(_event->eventId);
-        if (isQuest || _event->isFinished() || player->isReadThemeEventPrologue(_event->eventId))
+            isQuest ? player().findStoryReleasedNormalQuestAreas() : player().findStoryReleasedEventQuestAreas(_event->eventId);
+        if (isQuest || _event->isFinished() || player().isReadThemeEventPrologue(_event->eventId))
             _chapters.insert(_chapters.begin(), nullptr);
     } else if (_chapter) {
-        _stories = player->findReleasedStories(_chapter);
+        _stories = player().findReleasedStories(_chapter);
     } else {
         _stories.assign(_type == Type::Quest ? std::size(PROLOGUES) : 1, nullptr);
     }
@@ -201,7 +199,7 @@ SceneNode* PopupStory::fillStoryRow(size_t row, SceneNode* used) {
     } else if (_type == Type::Quest) {
         cell->setPrologueStageState(PROLOGUES[row], format("프롤로그%d", int(row) + 1));
     } else {
-        const master::ThemeEvent* const theme = master::Data::getInstance()->findThemeEventByEventId(_event->eventId);
+        const master::ThemeEvent* const theme = rules().findThemeEventByEventId(_event->eventId);
         cell->setPrologueStageState(theme ? theme->novelPath : "", _event->eventTitle);
     }
     cell->setLocked(isLocked(story));
@@ -213,9 +211,8 @@ SceneNode* PopupStory::fillStoryRow(size_t row, SceneNode* used) {
 
 bool PopupStory::isLocked(const Story& story) const {
     if (_type == Type::Quest || !_event->isFinished()) return false;
-    const user::Data* const player = user::Data::getInstance();
-    return story ? !player->isReadableThemeEventNovel(story->first, story->second)
-                 : !player->isReadThemeEventPrologue(_event->eventId);
+    return story ? !player().isReadableThemeEventNovel(story->first, story->second)
+                 : !player().isReadThemeEventPrologue(_event->eventId);
 }
 
 void PopupStory::onStoryTapped(CellStoryRecord* cell, const Story& story) {
@@ -228,7 +225,7 @@ void PopupStory::onStoryTapped(CellStoryRecord* cell, const Story& story) {
 }
 
 void PopupStory::askForRelease(const Story& story, const Callback& onReleased) {
-    const auto tickets = user::Data::getInstance()->findItemTypePtrList(TICKET);
+    const auto tickets = player().findItemTypePtrList(TICKET);
     if (tickets.empty() || tickets.front()->count <= 0) return offerTicket();
     auto* const question = PopupGachaConfirm::create();
     if (!question) return;

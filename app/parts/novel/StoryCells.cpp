@@ -1,6 +1,7 @@
 #include "app/parts/novel/StoryCells.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/cell/TapListener.h"
 #include "engine/base/Text.h"
@@ -59,8 +60,8 @@ void CellStoryEventBanner::setParameter(const master::Event* event) {
     layout()->setLabelText("_termsLabel", dateText(event->eventStartDatetime) + "〜" + dateText(event->eventEndDatetime));
     SceneNode* const locator = layout()->getVariable("_bannerLocator");
     locator->removeAllChildren();
-    const auto rows = master::Data::getInstance()->findEventBannersByEventId(event->eventId);
-    const master::Banner* const banner = rows.empty() ? nullptr : master::Data::getInstance()->findBanner(rows.back()->bannerId);
+    const auto rows = rules().findEventBannersByEventId(event->eventId);
+    const master::Banner* const banner = rows.empty() ? nullptr : rules().findBanner(rows.back()->bannerId);
     Sprite* const picture = banner ? Sprite::create(banner->bannerImagePath) : nullptr;
     if (!picture) return;
     picture->setScaleX(BANNER_SIZE.width / picture->getContentSize().width);
@@ -99,7 +100,7 @@ void CellStoryRecord::setPrologueAreaState() { show("프롤로그", false); }
 void CellStoryRecord::setParameter(const Story& story) {
     const master::QuestStage& stage = *story->first;
     std::tie(_title, _scriptPath) = describe(stage, story->second);
-    const master::QuestArea* const area = master::Data::getInstance()->findQuestArea(stage.questAreaId);
+    const master::QuestArea* const area = rules().findQuestArea(stage.questAreaId);
     const bool isNumbered = area && area->areaType == master::QuestArea::Type::NORMAL;
     show(isNumbered ? format("제%d화  %s", stage.stageId, _title.c_str()) : _title, true);
 }

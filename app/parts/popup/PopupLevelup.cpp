@@ -1,5 +1,6 @@
 #include "app/parts/popup/PopupLevelup.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/widget/Control.h"
 #include "lib/Assert.h"
@@ -20,9 +21,8 @@ bool PopupLevelup::init() {
 }
 
 void PopupLevelup::setup(int levelBefore, int levelAfter) {
-    const auto* const master = parameter::master::Data::getInstance();
-    const auto* const before = master->findUserLevelByLevel(levelBefore);
-    const auto* const after = master->findUserLevelByLevel(levelAfter);
+    const auto* const before = rules().findUserLevelByLevel(levelBefore);
+    const auto* const after = rules().findUserLevelByLevel(levelAfter);
     if (!ASSERTED(before) || !ASSERTED(after)) return;
     layout()->setLabelText("_levelBefore", "Lv.%d", levelBefore);
     layout()->setLabelText("_levelAfter", "%d", levelAfter);

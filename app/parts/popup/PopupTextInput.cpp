@@ -1,5 +1,6 @@
 #include "app/parts/popup/PopupTextInput.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/event/EventDispatcher.h"
@@ -36,7 +37,7 @@ const std::string& PopupTextInput::text() const { return _textLabel->getString()
 std::string PopupTextInput::trim(const std::string& text) { return StringUtil::trim(text, u" \u3000\t\v\r\n"); }
 
 bool PopupTextInput::refuseForbidden(const std::string& text) {
-    if (!StringUtil::isIllegalCharExist(text) && !parameter::master::Data::getInstance()->isNgWord(text)) return false;
+    if (!StringUtil::isIllegalCharExist(text) && !rules().isNgWord(text)) return false;
     refuse(localized(Localized::ILLEGAL_CHARACTER));
     return true;
 }

@@ -1,5 +1,6 @@
 #include "app/parts/produce/PopupProducePolicy.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parts {
@@ -36,7 +37,7 @@ bool PopupProducePolicy::init() {
 }
 
 void PopupProducePolicy::setGrowthId(int growthId) {
-    const auto* const adjustment = parameter::master::Data::getInstance()->findCharacterStatusUpAdjustmentByGrowthId(growthId);
+    const auto* const adjustment = rules().findCharacterStatusUpAdjustmentByGrowthId(growthId);
     if (!ASSERTED(adjustment)) return;
     for (const auto& status : STATUSES)
         content()->setSpriteTexture(status.member, "2d/storyCharacter/storycharacter_icon_ growth_type_%d.png",

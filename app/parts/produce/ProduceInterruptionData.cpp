@@ -1,5 +1,6 @@
 #include "app/parts/produce/ProduceInterruptionData.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
@@ -15,7 +16,7 @@ void ProduceInterruptionData::setup() {
     _character = run.getProduceCharacterData()->mainBattleCharacter;
     if (_character.master) {
         auto* const thumbnail = layout()->getVariableAs<ThumbnailEventCharacter*>("_thumbnail");
-        thumbnail->setUserCharacter(parameter::user::Data::getInstance()->findProduceCharacter(_character.master->characterId));
+        thumbnail->setUserCharacter(player().findProduceCharacter(_character.master->characterId));
         thumbnail->setRareStarVisible(true);
         showMembers(thumbnail, true, {"_element"});
         auto* const graph = layout()->getVariableAs<BattleCharacterParameterGraph*>("_graph");
@@ -25,7 +26,7 @@ void ProduceInterruptionData::setup() {
 
     const parameter::ProduceProgress& progress = *run.getProduceProgressData();
     layout()->setLabelText("_labelProgressInfo", "%d의 권(%d일째)", progress.getSectionId(), progress.turn);
-    const auto* const course = parameter::master::Data::getInstance()->findProduceByProduceId(progress.produceId);
+    const auto* const course = rules().findProduceByProduceId(progress.produceId);
     if (!course) return;
     layout()->setLabelText("_labelPlace", course->produceTitle);
     layout()->setSpriteTexture("_spriteBlur", "2d/home/produce/place/place%02d/home_produce_%02d_blur.png", course->produceId,

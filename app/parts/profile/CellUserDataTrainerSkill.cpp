@@ -1,5 +1,6 @@
 #include "app/parts/profile/CellUserDataTrainerSkill.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
@@ -17,7 +18,7 @@ bool CellUserDataTrainerSkill::init() { return BuilderPart::init("ccbi/parts/cel
 void CellUserDataTrainerSkill::setData(const TrainerSkillData& skill) const {
     layout()->setSpriteTexture("_icon", "2d/common/14_item/trainer_skill_%02d.png", skill.starCount - 1);
     layout()->setLabelText("_itemLabel", "★%d캐릭터 오의 성공률UP", skill.starCount);
-    const int highest = parameter::master::Data::getInstance()->getTrainerSkillMaxLevel(skill.trainerSkillType, skill.starCount);
+    const int highest = rules().getTrainerSkillMaxLevel(skill.trainerSkillType, skill.starCount);
     const bool isHighest = skill.level >= highest;
     layout()->setLabelText("_levelLabel", isHighest ? "Lv.MAX" : format("Lv.%d/%d", skill.level, highest));
     if (auto* const label = layout()->getVariableAs<Label*>("_levelLabel")) label->setTextColor(isHighest ? YELLOW : GREEN);

@@ -1,6 +1,7 @@
 #include "app/parts/profile/LeaderBattleCharacterSelectContainer.h"
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 
@@ -17,10 +18,9 @@ SortParameter entry(Order order, const std::string& name) {
 }
 
 void saveLeader(int64_t id) {
-    parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId = id;
-    const auto* const leader = parameter::user::Data::getInstance()->getBattleLeader();
-    if (leader && leader->master)
-        AppData::getInstance()->setTitleCallReserver(AppData::BATTLE_LEADER, leader->master->characterId);
+    player().state.leaderUserBattleCharacterId = id;
+    const auto* const leader = player().getBattleLeader();
+    if (leader && leader->master) appData().setTitleCallReserver(AppData::BATTLE_LEADER, leader->master->characterId);
 }
 
 const LeaderCharacterSelectContainer::Kind& kind() {
@@ -43,7 +43,7 @@ const LeaderCharacterSelectContainer::Kind& kind() {
 LeaderBattleCharacterSelectContainer::LeaderBattleCharacterSelectContainer() : LeaderCharacterSelectContainer(kind()) {}
 
 bool LeaderBattleCharacterSelectContainer::init() {
-    for (const auto& character : parameter::user::Data::getInstance()->battleCharacters) _characters.push_back(character.get());
+    for (const auto& character : player().battleCharacters) _characters.push_back(character.get());
     return LeaderCharacterSelectContainer::init();
 }
 
@@ -61,7 +61,7 @@ SceneNode* LeaderBattleCharacterSelectContainer::showThumbnail(SceneNode* used, 
     if (!thumbnail) thumbnail = ThumbnailBattleCharacterSmallDecoration::createFromCCB();
     thumbnail->setCharacter(_characters[index]);
     thumbnail->setVisibilityBySortOrder(Order(order));
-    thumbnail->setLeader(characterId(index) == parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId);
+    thumbnail->setLeader(characterId(index) == player().state.leaderUserBattleCharacterId);
     thumbnail->_tapCallback = [onTap = std::move(onTap)](const BattleCharacter*) { onTap(); };
     return thumbnail;
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
@@ -30,8 +31,7 @@ void ButtonBattleLeader::onNodeLoaded(SceneNode*, NodeLoader*) {
 }
 
 void ButtonBattleLeader::update(float) {
-    if (const auto* const leader = parameter::user::Data::getInstance()->getBattleLeader())
-        _thumbnail->setThumbnail(leader, false);
+    if (const auto* const leader = player().getBattleLeader()) _thumbnail->setThumbnail(leader, false);
 }
 
 void ButtonBattleLeader::setParameter(const parameter::user::BattleCharacter* character) {
@@ -55,7 +55,7 @@ void ButtonProduceLeader::onNodeLoaded(SceneNode*, NodeLoader*) {
 }
 
 void ButtonProduceLeader::update(float) {
-    if (const auto* const leader = parameter::user::Data::getInstance()->getProduceLeader()) _thumbnail->setUserCharacter(leader);
+    if (const auto* const leader = player().getProduceLeader()) _thumbnail->setUserCharacter(leader);
 }
 
 void ButtonProduceLeader::setParameter(parameter::user::ProduceCharacter* character) {

@@ -1,6 +1,7 @@
 #include "app/parts/profile/LeaderProduceCharacterSelectContainer.h"
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
 
@@ -18,8 +19,8 @@ SortParameter entry(Order order, const std::string& list, const std::string& nam
 }
 
 void saveLeader(int64_t id) {
-    parameter::user::Data::getInstance()->state.leaderProduceCharacterId = id;
-    AppData::getInstance()->setTitleCallReserver(AppData::PRODUCE_LEADER, static_cast<int>(id));
+    player().state.leaderProduceCharacterId = id;
+    appData().setTitleCallReserver(AppData::PRODUCE_LEADER, static_cast<int>(id));
 }
 
 const LeaderCharacterSelectContainer::Kind& kind() {
@@ -43,7 +44,7 @@ const LeaderCharacterSelectContainer::Kind& kind() {
 LeaderProduceCharacterSelectContainer::LeaderProduceCharacterSelectContainer() : LeaderCharacterSelectContainer(kind()) {}
 
 bool LeaderProduceCharacterSelectContainer::init() {
-    for (const auto& character : parameter::user::Data::getInstance()->produceCharacters)
+    for (const auto& character : player().produceCharacters)
         if (character->master) _characters.push_back(character.get());
     return LeaderCharacterSelectContainer::init();
 }
@@ -64,7 +65,7 @@ SceneNode* LeaderProduceCharacterSelectContainer::showThumbnail(SceneNode* used,
     if (!thumbnail) thumbnail = ThumbnailProduceCharacterDecoration::createFromCCB();
     thumbnail->setCharacter(_characters[index]);
     thumbnail->setVisibilityBySortOrder(Order(order));
-    thumbnail->setLeader(characterId(index) == parameter::user::Data::getInstance()->state.leaderProduceCharacterId);
+    thumbnail->setLeader(characterId(index) == player().state.leaderProduceCharacterId);
     thumbnail->setClickCallback([onTap = std::move(onTap)](int) { onTap(); }, false);
     return thumbnail;
 }

@@ -4,6 +4,7 @@
 #include "app/api/user/ApiUser.h"
 #include "app/api/user/ApiUserData.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/TipsLoading.h"
@@ -53,8 +54,6 @@ constexpr int MAX_FOLLOWERS = 1000;
 constexpr float CHAMPIONSHIP_EMBLEM_SCALE = 0.5f;
 // The choosers are higher than their frame's room.
 constexpr float CHOOSER_SCALE = 0.92f;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 // 0 outside a championship's period.
 int championshipId() {
@@ -194,14 +193,14 @@ void PopupUserData::setupTabData(api::ProfileRecords records) {
 }
 
 void PopupUserData::setupPvpData(int rank, int rate) {
-    const auto* const title = parameter::master::Data::getInstance()->findPvpTitleCurrent(rate, rank);
+    const auto* const title = rules().findPvpTitleCurrent(rate, rank);
     auto* const emblem = title ? PvpEmblemSmall::createFromFile(title->pvpTitleCcbiPathS.c_str()) : nullptr;
     if (emblem) emblem->setRarity(title->starCount);
     showStanding(rank, rate, emblem);
 }
 
 void PopupUserData::setupPvpEventData(int championshipId, int rank, int points) {
-    const auto* const grade = parameter::master::Data::getInstance()->findPvpEventRank(championshipId, points);
+    const auto* const grade = rules().findPvpEventRank(championshipId, points);
     const std::string file = grade ? grade->getRankIcon(true) : "";
     auto* const emblem = grade && FileUtils::fileExists(file) ? PvpEmblemSmall::createFromFile(file.c_str()) : nullptr;
     if (emblem) emblem->setScale(CHAMPIONSHIP_EMBLEM_SCALE);

@@ -1,6 +1,7 @@
 #include "app/AppData.h"
 #include "app/api/friend/ApiFollow.h"
 #include "app/api/user/ApiUserData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/common/PlayerText.h"
@@ -19,8 +20,6 @@ namespace talvek::parts {
 namespace {
 
 constexpr float ROOM_FOR_INVITATION = 20;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 }  // namespace
 
@@ -123,7 +122,7 @@ void PopupUserData::setupInviteButton() {
 }
 
 void PopupUserData::askToRename(const std::string& typed) {
-    const std::string name = AppData::getInstance()->validateUserName(typed);
+    const std::string name = appData().validateUserName(typed);
     if (name.empty() || name == player().name) return;
     const auto show = whileAlive(this, [this] { showNameAndLevel(player().name, player().state.level); });
     showPlainQuestion(sentence("%s(으)로 유저명을 변경합니다.\n변경합니까?", name.c_str()), [name, show](PopupFrame* question) {

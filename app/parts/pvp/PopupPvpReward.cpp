@@ -1,5 +1,6 @@
 #include "app/parts/pvp/PopupPvpReward.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/pvp/PvpEmblem.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
@@ -20,7 +21,7 @@ void PopupPvpReward::setPvpReward(const parameter::user::PvpReward* reward) {
     SceneNode* const itemPlace = content()->getVariable("_nodeItemParent");
     if (!ASSERTED(emblemPlace) || !ASSERTED(itemPlace)) return;
 
-    const auto* const title = parameter::master::Data::getInstance()->findPvpTitle(reward->pvpTitleId);
+    const auto* const title = rules().findPvpTitle(reward->pvpTitleId);
     PvpEmblem* const emblem = title ? PvpEmblem::createFromFile(title->pvpTitleCcbiPathL.c_str()) : nullptr;
     if (ASSERTED(emblem)) {
         emblem->setRarity(title->starCount);

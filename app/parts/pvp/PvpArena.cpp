@@ -1,6 +1,7 @@
 #include "app/parts/pvp/PvpArena.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -40,22 +41,20 @@ bool PvpArenaEnemyCell::init() {
 
 void PvpArenaEnemyCell::setRival(const PvpEnemyGroup* group) {
     _group = group;
-    const master::Data& tables = *master::Data::getInstance();
-    const user::Data& player = *user::Data::getInstance();
     layout()->setLabelText("name", group->groupName);
     showRewards();
     _battleButton->setEnabled(true);
 
-    const auto* const condition = tables.findPvpEnemyGroupCondition(group->pvpEnemyGroupId, player.getPvpEnemyStrength(group));
+    const auto* const condition = rules().findPvpEnemyGroupCondition(group->pvpEnemyGroupId, player().getPvpEnemyStrength(group));
     if (!ASSERTED(condition)) return;
-    const auto* const leader = tables.findPvpEnemyLeader(condition->pvpEnemyGroupId, condition->pvpEnemyStrength);
-    const auto* const character = leader ? tables.findCharacterById(leader->characterId) : nullptr;
+    const auto* const leader = rules().findPvpEnemyLeader(condition->pvpEnemyGroupId, condition->pvpEnemyStrength);
+    const auto* const character = leader ? rules().findCharacterById(leader->characterId) : nullptr;
     if (!ASSERTED(character)) return;
     _leader = user::BattleCharacter(character, leader->level);
     _thumbnail->setThumbnail(&_leader, false);
     layout()->setLabelText("level", "Lv.%d", leader->level);
 
-    if (player.getNumberOfUnclearedStages(condition->conditionQuestAreaId, parameter::DifficultyType::NORMAL) <= 0) return;
+    if (player().getNumberOfUnclearedStages(condition->conditionQuestAreaId, parameter::DifficultyType::NORMAL) <= 0) return;
     showMembers(layout(), true, {"_mask", "_areaText"});
     showMembers(layout(), false, {"_battleText"});
     _battleButton->setEnabled(false);
@@ -63,10 +62,9 @@ void PvpArenaEnemyCell::setRival(const PvpEnemyGroup* group) {
 }
 
 void PvpArenaEnemyCell::showRewards() {
-    const master::Data& tables = *master::Data::getInstance();
-    const master::PvpReward* const row = tables.findPvpReward(master::PvpType::RIVAL, _group->displayId);
+    const master::PvpReward* const row = rules().findPvpReward(master::PvpType::RIVAL, _group->displayId);
     if (!row) return;
-    const auto rewardList = tables.findRewards(row->rewardGroupId);
+    const auto rewardList = rules().findRewards(row->rewardGroupId);
     ASSERTED(rewardList.size() <= 2);
     for (size_t slot = 0; slot < std::min(rewardList.size(), REWARD_SLOTS); ++slot) {
         const master::Reward& reward = *rewardList[slot];
@@ -75,7 +73,7 @@ void PvpArenaEnemyCell::showRewards() {
         auto* const sprite = layout()->getVariableAs<Sprite*>(picture.c_str());
         sprite->removeAllChildren();
         if (reward.giftType == master::GiftType::ITEM)
-            gui::util::setupItemSprite(sprite, tables.findItemById(reward.giftId));
+            gui::util::setupItemSprite(sprite, rules().findItemById(reward.giftId));
         else
             layout()->setSpriteTexture(picture.c_str(), reward.getImagePath());
         layout()->setLabelText(count.c_str(), "%d", reward.count);
@@ -123,9 +121,8 @@ void PvpArena::setRivalList(const std::vector<const PvpEnemyGroup*>& rivalList) 
 }
 
 void PvpArena::select(const PvpEnemyGroup* group) {
-    const user::Data& player = *user::Data::getInstance();
-    if (user::Pvp::getRematchTime(group) > 0 || !player.isReleasedPvpEnemyGroup(group)) return;
-    call(_selectCallback, group, player.getPvpEnemyStrength(group));
+    if (user::Pvp::getRematchTime(group) > 0 || !player().isReleasedPvpEnemyGroup(group)) return;
+    call(_selectCallback, group, player().getPvpEnemyStrength(group));
 }
 
 void PvpArena::hideReturnButton() { layout()->getVariableAs<Control*>("close")->setEnabled(false); }

@@ -1,5 +1,6 @@
 #include "app/parts/pvp/PvpBattleResult.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/BuilderPart.h"
@@ -14,7 +15,6 @@
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
@@ -38,10 +38,9 @@ bool PvpBattleResult::init() {
     const Size screen = Engine::getInstance()->visibleSize();
     layout()->getVariable("_backNode")->addChild(createBackdrop(screen.width / 2, screen.height / 2));
 
-    const user::Data* const player = user::Data::getInstance();
-    layout()->setLabelText("userName", player->name);
-    layout()->setLabelText("userLevel", "Lv.%d", player->state.level);
-    if (const auto* const leader = player->getProduceLeader())
+    layout()->setLabelText("userName", player().name);
+    layout()->setLabelText("userLevel", "Lv.%d", player().state.level);
+    if (const auto* const leader = player().getProduceLeader())
         layout()->getVariableAs<ThumbnailEventCharacter*>("userThumbnail")->setUserCharacter(leader);
     for (const char* const name : {"userThumbnail", "enmeyThumbnail"})
         layout()->getVariableAs<ThumbnailEventCharacter*>(name)->_isTouchEnabled = false;
@@ -57,7 +56,7 @@ bool PvpBattleResult::init() {
 void PvpBattleResult::setEnemyInfo(const std::string& name, int level, int characterId, int rarity) {
     layout()->setLabelText("enemyName", name);
     layout()->setLabelText("enemyLevel", "Lv.%d", level);
-    const master::Character* const character = master::Data::getInstance()->findCharacterById(characterId);
+    const master::Character* const character = rules().findCharacterById(characterId);
     if (!character) return;
     auto* const thumbnail = layout()->getVariableAs<ThumbnailEventCharacter*>("enmeyThumbnail");
     thumbnail->setCharacter(character);

@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battlePreparation/BattlePreparation.h"
@@ -29,7 +30,7 @@ constexpr int RIVAL_LIST_Z = 499;
 
 std::vector<const master::PvpEnemyGroup*> rivalGroups() {
     std::vector<const master::PvpEnemyGroup*> groups;
-    for (const auto& group : master::Data::getInstance()->getPvpEnemyGroups()) groups.push_back(&group);
+    for (const auto& group : rules().getPvpEnemyGroups()) groups.push_back(&group);
     std::stable_sort(groups.begin(), groups.end(), [](auto* a, auto* b) { return a->displayId < b->displayId; });
     return groups;
 }
@@ -52,7 +53,7 @@ PvpArena* createRivalList() {
 }
 
 EnemySlots createRivals(const master::PvpEnemyGroup& group, int strength) {
-    auto rows = master::Data::getInstance()->getPvpEnemyPtrList(group.pvpEnemyGroupId, strength);
+    auto rows = rules().getPvpEnemyPtrList(group.pvpEnemyGroupId, strength);
     std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->internalId < b->internalId; });
     EnemySlots rivals;
     for (int slot = 0; slot < std::min(int(rows.size()), DECK_SIZE); ++slot) {
@@ -65,12 +66,12 @@ EnemySlots createRivals(const master::PvpEnemyGroup& group, int strength) {
 void fillPreparation(BattlePreparation& preparation, const std::string& title, const std::string& enemyName,
                      const EnemySlots& enemies) {
     preparation.setTitle(title);
-    preparation.setPlayerName(parameter::user::Data::getInstance()->name);
+    preparation.setPlayerName(player().name);
     preparation.setEnemyName(enemyName);
     preparation.setEnergy(POINTS_PER_FIGHT);
     preparation.setBattleRestrictionType(master::BattleRestrictionType::UNIQUE_CHARACTER);
     preparation.setupSlot(DECK_SIZE, DECK_SIZE, false, true, false, true);
-    preparation.setPvpCharacterDeck(AppData::getInstance()->getPvpAttackDeckIndex());
+    preparation.setPvpCharacterDeck(appData().getPvpAttackDeckIndex());
     for (const auto& [slot, enemy] : enemies) preparation.addEnemyCharacter(slot, enemy.get());
 }
 
@@ -84,14 +85,14 @@ RefPtr<Records::Argument> createArgument(const std::string& title) {
 }
 
 void applyLeagueRules(Records::Argument& argument) {
-    const master::Data& tables = *master::Data::getInstance();
     argument.winAction = scene::Battle::getCharacterHighlightWinAction(0);
 
-    const auto numbers = StringUtil::splitToInt(tables.getConfigValue(master::Config::Type::CHAMPIONSHIP_BATTLE).asString(), ',');
+    const auto numbers =
+        StringUtil::splitToInt(rules().getConfigValue(master::Config::Type::CHAMPIONSHIP_BATTLE).asString(), ',');
     if (numbers.size() >= 2) argument.aiParam = {numbers[0], numbers[1]};
 
     std::vector<const master::PvpElapsedTurnEffect*> steps;
-    for (const auto& step : tables.getPvpElapsedTurnEffects())
+    for (const auto& step : rules().getPvpElapsedTurnEffects())
         if (UnixTime::getInstance()->isValidTerm(step.startDatetime, step.endDatetime)) steps.push_back(&step);
     if (!steps.empty()) argument.extraRuleFunc = scene::Battle::getDefaultExtraRuleFunc(steps);
 }

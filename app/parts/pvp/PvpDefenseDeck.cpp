@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/api/pvp/ApiPvp.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/Layers.h"
@@ -29,19 +30,18 @@ constexpr float SECONDS_WITHOUT_INPUT = 0.5f;
 
 Deck findFighters(const std::vector<int64_t>& ids) {
     Deck deck;
-    for (const int64_t id : ids) deck.push_back(parameter::user::Data::getInstance()->findBattleCharacterById(id));
+    for (const int64_t id : ids) deck.push_back(player().findBattleCharacterById(id));
     return deck;
 }
 
 void saveDecks(const std::vector<std::vector<int64_t>>& decks, int defenseIndex) {
-    AppData& appData = *AppData::getInstance();
     for (int i = 0; i < int(decks.size()); ++i) {
         if (i == defenseIndex)
-            appData.setPvpDefenseDeck(findFighters(decks[i]), i);
+            appData().setPvpDefenseDeck(findFighters(decks[i]), i);
         else
-            appData.setPvpDeck(findFighters(decks[i]), i);
+            appData().setPvpDeck(findFighters(decks[i]), i);
     }
-    appData.savePvpDeckList();
+    appData().savePvpDeckList();
 }
 
 void showFighter(const parameter::user::BattleCharacter* fighter) {
@@ -90,7 +90,7 @@ void PvpDefenseDeck::addPicker() {
 void PvpDefenseDeck::setup() {
     _deckView->setup(DECK_SIZE, "투기장 덱", true);
     _deckView->setPvpDeckList();
-    _deckView->setCurrentDeck(AppData::getInstance()->getPvpDefenseDeckIndex());
+    _deckView->setCurrentDeck(appData().getPvpDefenseDeckIndex());
     setDecideButtonEnable(false);
     _picker->_battleRestrictionType = parameter::master::BattleRestrictionType::UNIQUE_CHARACTER;
 }

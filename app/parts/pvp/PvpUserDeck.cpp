@@ -1,5 +1,6 @@
 #include "app/parts/pvp/PvpUserDeck.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
@@ -48,7 +49,7 @@ void PvpUserDeck::setAttack(bool attack) {
 
 void PvpUserDeck::setUserInfo(const PvpUserInfo* info) {
     _userInfo = *info;
-    const auto* const title = parameter::master::Data::getInstance()->findPvpTitleCurrent(info->rate, info->rank);
+    const auto* const title = rules().findPvpTitleCurrent(info->rate, info->rank);
     content()->setLabelText("level", "Lv.%d", info->level);
     content()->setLabelText("name", info->name);
     content()->setLabelText("rate", "%d", info->rate);
@@ -59,7 +60,7 @@ void PvpUserDeck::setUserInfo(const PvpUserInfo* info) {
         else
             _thumbnails[slot]->reset();
     }
-    content()->getVariableAs<Control*>("userBtn")->setEnabled(info->userId != parameter::user::Data::getInstance()->auth.userId);
+    content()->getVariableAs<Control*>("userBtn")->setEnabled(info->userId != player().auth.userId);
 }
 
 }  // namespace talvek::parts

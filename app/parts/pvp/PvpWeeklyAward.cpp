@@ -1,5 +1,6 @@
 #include "app/parts/pvp/PvpWeeklyAward.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -59,18 +60,17 @@ bool PvpWeeklyAwardCell::requiredCondition(const PvpTitle* title) {
 }
 
 void PvpWeeklyAward::didOpen() {
-    const master::Data& tables = *master::Data::getInstance();
     _listView = addListView();
     for (const auto& weekly : parameter::user::Pvp::getInstance()->weeklyRewards) {
-        const master::PvpTitle* const title = tables.findPvpTitle(weekly->pvpTitleId);
+        const master::PvpTitle* const title = rules().findPvpTitle(weekly->pvpTitleId);
         auto* const row = title ? PvpWeeklyAwardCell::create() : nullptr;
         if (!row) continue;
         row->setup(title, &weekly->rewards);
         _listView->pushBackCustomItem(row);
         _rows.push_back(row);
     }
-    const UserState& state = parameter::user::Data::getInstance()->state;
-    setCondition(tables.findPvpTitleCurrent(state.pvpRate, state.pvpRank));
+    const UserState& state = player().state;
+    setCondition(rules().findPvpTitleCurrent(state.pvpRate, state.pvpRank));
 }
 
 void PvpWeeklyAward::setCondition(const master::PvpTitle* title) {

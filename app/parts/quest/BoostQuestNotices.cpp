@@ -26,7 +26,7 @@ bool BannerBoostQuest::init() {
 }
 
 void BannerBoostQuest::setView() {
-    _clearableCount = AppData::getInstance()->_boostQuestClearableCount;
+    _clearableCount = appData()._boostQuestClearableCount;
     showCount(layout(), _clearableCount);
 }
 
@@ -36,6 +36,6 @@ bool BoostQuestCaution::init() {
     return true;
 }
 
-void BoostQuestCaution::setView() { showCount(layout(), AppData::getInstance()->_boostQuestClearableCount); }
+void BoostQuestCaution::setView() { showCount(layout(), appData()._boostQuestClearableCount); }
 
 }  // namespace talvek::parts

@@ -1,5 +1,6 @@
 #include "app/parts/quest/CellQuestStage.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -75,7 +76,7 @@ void CellQuestStage::showEnemies() {
     for (size_t place = 0; place < ENEMY_PLACES; ++place) {
         const std::string icon = format("_enemy%zu", place + 1), frame = format("_frame%zu", place + 1);
         const master::Character* const character =
-            place < enemies.size() ? master::Data::getInstance()->findCharacterById(enemies[place]->characterId) : nullptr;
+            place < enemies.size() ? rules().findCharacterById(enemies[place]->characterId) : nullptr;
         showMembers(this, character != nullptr, {icon.c_str(), frame.c_str()});
         if (!character) continue;
         setSpriteTexture(icon.c_str(), character->battleThumbnailImagePath);
@@ -94,10 +95,10 @@ void CellQuestStage::showState() {
     getVariableAs<Control*>("_startbtn")->setEnabled(_stageInfo->isPlayable());
 
     const master::QuestStage* const stage = _stageInfo->stage;
-    const bool isPlayed = parameter::user::Data::getInstance()->findQuestStage(stage) != nullptr;
+    const bool isPlayed = player().findQuestStage(stage) != nullptr;
     showMembers(this, isPlayed && _stageInfo->area->areaType != master::QuestArea::Type::BOOST, {"_clearedSprite"});
     showMembers(this, !isPlayed && stage->hasScript(), {"_storySprite"});
-    showMembers(this, !isPlayed && master::Data::getInstance()->hasGemInTheQuestStageFirstClearReward(stage), {"_gemSprite"});
+    showMembers(this, !isPlayed && rules().hasGemInTheQuestStageFirstClearReward(stage), {"_gemSprite"});
 }
 
 void CellQuestStage::listenToTaps() {

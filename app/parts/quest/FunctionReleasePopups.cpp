@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
@@ -69,11 +70,10 @@ PopupFrame* announceArea(const QuestArea& area) {
 
 // Null for a group that the tables don't have whole.
 PopupFrame* announceRival(const master::PvpEnemyGroupCondition& condition) {
-    const auto* const data = master::Data::getInstance();
-    const auto* const group = data->findPvpEnemyGroup(condition.pvpEnemyGroupId);
-    const auto* const enemyLeader = data->findPvpEnemyLeader(condition.pvpEnemyGroupId, condition.pvpEnemyStrength);
+    const auto* const group = rules().findPvpEnemyGroup(condition.pvpEnemyGroupId);
+    const auto* const enemyLeader = rules().findPvpEnemyLeader(condition.pvpEnemyGroupId, condition.pvpEnemyStrength);
     if (!ASSERTED(group) || !ASSERTED(enemyLeader && enemyLeader->characterId > 0)) return nullptr;
-    const auto* const character = data->findCharacterById(enemyLeader->characterId);
+    const auto* const character = rules().findCharacterById(enemyLeader->characterId);
     if (!ASSERTED(character)) return nullptr;
 
     auto* const thumbnail = ThumbnailBattleCharacter::create();
@@ -140,9 +140,8 @@ PopupFrame* explain(const std::string& title, const char* path) {
 // A feature whose entry is missing belongs to no area.
 void addFeatures(Popups& popups, int clearedAreaId) {
     using Config = master::Config::Type;
-    const auto* const data = master::Data::getInstance();
     const auto opens = [&](Config entry) { return master::configInt(entry) == clearedAreaId; };
-    const auto* const guildEntry = data->findGuildConfig(master::GuildConfig::ConfigType::GUILD_AREA);
+    const auto* const guildEntry = rules().findGuildConfig(master::GuildConfig::ConfigType::GUILD_AREA);
     const bool opensGuild = guildEntry && VariantValue(guildEntry->configValue).asInt() == clearedAreaId;
     const bool opensRunes = opens(Config::RUNE_AREA);
     const bool opensTower = opens(Config::CHALLENGE_QUEST_AREA);
@@ -158,7 +157,7 @@ void addFeatures(Popups& popups, int clearedAreaId) {
     if (opens(Config::BOOST_QUEST_AREA)) popups.push_back(announceBoostQuest());
     if (!opensRunes) return;
     popups.push_back(explain(sentence("%s과 %s", extra, localized(Localized::RUNE)), "2d/tutorial/popup_hardplay.png"));
-    if (!data->findStoryMissionGroups(master::StoryMissionGroup::GroupType::RUNE).empty())
+    if (!rules().findStoryMissionGroups(master::StoryMissionGroup::GroupType::RUNE).empty())
         popups.push_back(announceRuneMissions());
 }
 
@@ -184,8 +183,7 @@ Popups createFunctionReleasePopups(const QuestArea* clearedArea, const QuestArea
     if (!ASSERTED(clearedArea)) return {};
     Popups popups;
     if (releasedArea) popups.push_back(announceArea(*releasedArea));
-    for (const auto* condition :
-         master::Data::getInstance()->findUniquePvpEnemyGroupConditionWithAreaId(clearedArea->questAreaId))
+    for (const auto* condition : rules().findUniquePvpEnemyGroupConditionWithAreaId(clearedArea->questAreaId))
         popups.push_back(announceRival(*condition));
     addFeatures(popups, clearedArea->questAreaId);
     popups.erase(std::remove(popups.begin(), popups.end(), nullptr), popups.end());

@@ -1,6 +1,7 @@
 #include "app/parts/quest/PopupContinue.h"
 
 #include "app/api/quest/ApiQuest.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/OpenShop.h"
@@ -32,10 +33,7 @@ void PopupContinue::start(const parameter::master::QuestStage* stage, Answer ans
 
 int64_t PopupContinue::price() const { return isTutorial() ? 0 : PRICE; }
 
-int64_t PopupContinue::gems() {
-    const auto* const user = parameter::user::Data::getInstance();
-    return user->freeGem + user->paidGem;
-}
+int64_t PopupContinue::gems() { return player().freeGem + player().paidGem; }
 
 void PopupContinue::take(Step step) {
     scheduleOnce([this, step](float) { (this->*step)(); }, KEY_STEP, 0);

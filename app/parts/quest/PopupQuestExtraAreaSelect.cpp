@@ -1,6 +1,7 @@
 #include "app/parts/quest/PopupQuestExtraAreaSelect.h"
 
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/quest/drop/ExtraAreaRewardPopups.h"
@@ -31,7 +32,7 @@ bool PopupQuestExtraAreaSelect::init() {
 }
 
 void PopupQuestExtraAreaSelect::setParameter() {
-    const auto areas = parameter::master::Data::getInstance()->findQuestAreas(QuestArea::Type::EXTRA);
+    const auto areas = rules().findQuestAreas(QuestArea::Type::EXTRA);
     for (size_t i = 0; i < std::size(AREA_MEMBERS); ++i) {
         showMembers(layout(), i < areas.size(), {AREA_MEMBERS[i].button});
         if (i >= areas.size()) continue;

@@ -4,6 +4,7 @@
 
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -43,7 +44,7 @@ constexpr float ALERT_BELOW_MIDDLE = 100;
 DifficultyType harderThan(DifficultyType difficulty) { return DifficultyType(int(difficulty) + 1); }
 
 bool hasStages(const master::QuestArea* area, DifficultyType difficulty) {
-    return !master::Data::getInstance()->getQuestStageList(area->questAreaId, difficulty).empty();
+    return !rules().getQuestStageList(area->questAreaId, difficulty).empty();
 }
 
 bool offersDifficulties(const master::QuestArea* area) {
@@ -155,7 +156,7 @@ void PopupQuestStageSelect::updateDifficultyButton() {
 bool PopupQuestStageSelect::isReleaseDificultNodeActive() const {
     const DifficultyType next = harderThan(_areaInfo.difficulty);
     return _areaInfo.difficulty < DifficultyType::SUPER_HARD && QuestHelper::isQuestAreaReleased(_areaInfo.area, next) &&
-           parameter::user::Data::getInstance()->getNumberOfClearedStages(_areaInfo.area->questAreaId, next) == 0;
+           player().getNumberOfClearedStages(_areaInfo.area->questAreaId, next) == 0;
 }
 
 void PopupQuestStageSelect::changeDifficulty() {
@@ -205,7 +206,7 @@ void PopupQuestStageSelect::doStrengthBallQuestProcess() {
 }
 
 void PopupQuestStageSelect::pointAtFirstStage() {
-    const auto* const stage = master::Data::getInstance()->findQuestStage(TUTORIAL_AREA, DifficultyType::NORMAL, 1);
+    const auto* const stage = rules().findQuestStage(TUTORIAL_AREA, DifficultyType::NORMAL, 1);
     CellQuestStage* const cell = _stageList->getCell(stage);
     if (!cell) return;
     _tutorialMask = TutorialMask::create();

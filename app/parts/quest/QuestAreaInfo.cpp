@@ -5,13 +5,13 @@
 #include "app/AppData.h"
 #include "app/parameter/Commonest.h"
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
@@ -20,11 +20,10 @@ using Enemies = std::vector<const master::QuestStageEnemy*>;
 constexpr size_t MAX_SHOWN_ENEMIES = 3;
 
 Enemies findUsualEnemies(const master::QuestStage* stage) {
-    const master::Data* const rules = master::Data::getInstance();
     Enemies enemies;
-    for (const auto* const group : rules->findQuestStageEnemyGroups(stage)) {
+    for (const auto* const group : rules().findQuestStageEnemyGroups(stage)) {
         if (group->additionalBossFlag) continue;
-        for (const auto* const enemy : rules->findQuestStageEnemies(group)) enemies.push_back(enemy);
+        for (const auto* const enemy : rules().findQuestStageEnemies(group)) enemies.push_back(enemy);
     }
     return enemies;
 }
@@ -51,17 +50,17 @@ void QuestAreaInfo::StageInfo::setData(const master::QuestStage* newStage) {
 bool QuestAreaInfo::StageInfo::isReleased() const { return parameter::QuestHelper::isQuestStageReleased(stage); }
 
 bool QuestAreaInfo::StageInfo::hasNoClearsLeftToday() const {
-    if (area->areaType == master::QuestArea::Type::BOOST) return AppData::getInstance()->_boostQuestClearableCount == 0;
+    if (area->areaType == master::QuestArea::Type::BOOST) return appData()._boostQuestClearableCount == 0;
     return area->dailyClearableCount > 0 &&
-           user::Data::getInstance()->getNumberOfQuestAreaClearCount(area->questAreaId) >= area->dailyClearableCount;
+           player().getNumberOfQuestAreaClearCount(area->questAreaId) >= area->dailyClearableCount;
 }
 
-bool QuestAreaInfo::StageInfo::isUsedUp() const { return user::Data::getInstance()->isQuestClearableCountZero(stage); }
+bool QuestAreaInfo::StageInfo::isUsedUp() const { return player().isQuestClearableCountZero(stage); }
 
 void QuestAreaInfo::setDifficulty(parameter::DifficultyType newDifficulty) {
     difficulty = newDifficulty;
     stages.clear();
-    for (const master::QuestStage* const stage : master::Data::getInstance()->getQuestStageList(area->questAreaId, difficulty)) {
+    for (const master::QuestStage* const stage : rules().getQuestStageList(area->questAreaId, difficulty)) {
         const auto info = std::make_shared<StageInfo>();
         info->area = area;
         info->setData(stage);

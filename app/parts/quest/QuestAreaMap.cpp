@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -43,7 +44,7 @@ const master::QuestArea* findFurthestReleased(const std::vector<const master::Qu
     return furthest;
 }
 
-bool hasBeenPlayed(int areaId) { return !user::Data::getInstance()->findQuestStagePtrList(areaId).empty(); }
+bool hasBeenPlayed(int areaId) { return !player().findQuestStagePtrList(areaId).empty(); }
 
 }  // namespace
 
@@ -81,7 +82,7 @@ void QuestAreaMap::initNormalArea() {
     _isNormalMap = true;
     initCcbNode("ccbi/parts/quest/PartsQuestTop.ccbi");
     if (!_scrollView) return;
-    for (const QuestArea* const area : master::Data::getInstance()->findQuestAreas(QuestArea::Type::NORMAL)) addStoryArea(area);
+    for (const QuestArea* const area : rules().findQuestAreas(QuestArea::Type::NORMAL)) addStoryArea(area);
     addEntrance("_kairosArea", Kind::EXTRA, localized(Localized::UNDERWORLD),
                 "ccbi/parts/quest/animation/AnimationAreaExtra.ccbi", user::release_condition::rune());
     addEntrance("_towerArea", Kind::CHALLENGE, localized(Localized::ECHO_TEMPLE),
@@ -110,7 +111,7 @@ void QuestAreaMap::addEntrance(const char* member, Kind kind, const std::string&
 
 void QuestAreaMap::initThemeEventArea(const master::ThemeEvent* event) {
     _isNormalMap = false;
-    const auto areas = master::Data::getInstance()->findActiveQuestAreasByEventId(event->event->eventId);
+    const auto areas = rules().findActiveQuestAreasByEventId(event->event->eventId);
     if (!ASSERTED(!areas.empty())) return;
     const QuestArea* const furthest = findFurthestReleased(areas);
     initCcbNode((furthest ? furthest : areas.front())->areaMapBgPath.c_str());
@@ -222,10 +223,9 @@ QuestAreaMap::Thumbnails QuestAreaMap::getReleaseThumbnails() const {
 }
 
 QuestAreaMap::Thumbnails QuestAreaMap::findReleasedStoryArea() const {
-    const master::QuestStage* const last = AppData::getInstance()->getLastPlayedQuestStage();
+    const master::QuestStage* const last = appData().getLastPlayedQuestStage();
     const bool hasEndedArea = last && last->difficultyType == parameter::DifficultyType::NORMAL &&
-                              user::Data::getInstance()->findQuestStage(last) &&
-                              !master::Data::getInstance()->findNextQuestStage(last);
+                              player().findQuestStage(last) && !rules().findNextQuestStage(last);
     if (!hasEndedArea) return {};
     for (const auto& thumbnail : _thumbnails) {
         const QuestArea* const area = thumbnail->area;
@@ -287,8 +287,7 @@ void ChangeAreaMapButton::setType(Type type) {
 }
 
 void ChangeAreaMapButton::setEventAreaIcon() {
-    const auto* const area =
-        findFurthestReleased(master::Data::getInstance()->findQuestAreasByEventId(themeEvent->event->eventId));
+    const auto* const area = findFurthestReleased(rules().findQuestAreasByEventId(themeEvent->event->eventId));
     _eventAreaIcon = area ? BuilderNode::createFromFile(area->areaIconPath.c_str()) : nullptr;
     if (_eventAreaIcon) layout()->getVariable("_areaIconNode")->addChild(_eventAreaIcon);
 }

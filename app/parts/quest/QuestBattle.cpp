@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/quest/ApiQuest.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battleResult/BattleQuestResult.h"
@@ -45,9 +46,7 @@ constexpr float LOWEST_DRAW = 0.1f;
 constexpr size_t BOSS_GROUP_SIZE = 3;
 constexpr auto KEY_WAIT = "QuestBattle::start";
 
-const master::QuestArea& areaOf(const master::QuestStage* stage) {
-    return *master::Data::getInstance()->findQuestArea(stage->questAreaId);
-}
+const master::QuestArea& areaOf(const master::QuestStage* stage) { return *rules().findQuestArea(stage->questAreaId); }
 
 // Null when the wave's weights are too small.
 const master::QuestStageEnemyGroup* drawGroup(const Groups& groups, int wave) {
@@ -68,7 +67,7 @@ const master::QuestStageEnemyGroup* drawGroup(const Groups& groups, int wave) {
 }
 
 void addWave(QuestEnemies& enemies, const master::QuestStageEnemyGroup& group) {
-    const auto rows = master::Data::getInstance()->findQuestStageEnemies(&group);
+    const auto rows = rules().findQuestStageEnemies(&group);
     if (!ASSERTED(!rows.empty())) return;
     Wave& wave = enemies.waves.emplace_back(Wave{{}, group.additionalBossFlag, group.locatorPath});
     for (const master::QuestStageEnemy* const row : rows) {
@@ -175,14 +174,14 @@ QuestParty getQuestParty(const master::QuestStage* stage) {
 QuestParty findOwnFighters(const std::vector<int64_t>& userIds, int slotCount) {
     QuestParty party;
     for (const int64_t id : userIds)
-        if (auto* const fighter = user::Data::getInstance()->findBattleCharacterById(id)) party.push_back(fighter);
+        if (auto* const fighter = player().findBattleCharacterById(id)) party.push_back(fighter);
     party.resize(std::max(slotCount, 0));
     return party;
 }
 
 std::vector<user::BattleCharacter> getQuestSelectableMembers() {
     std::vector<user::BattleCharacter> members;
-    for (const auto& fighter : user::Data::getInstance()->battleCharacters) members.push_back(*fighter);
+    for (const auto& fighter : player().battleCharacters) members.push_back(*fighter);
     return members;
 }
 
@@ -190,10 +189,8 @@ std::vector<user::BattleCharacter> getQuestSelectableMembers() {
 
 std::shared_ptr<QuestEnemies> getQuestEnemies(const master::QuestStage* stage,
                                               const std::vector<const master::QuestStageEnemy*>& previews) {
-    const master::Data* const rules = master::Data::getInstance();
-    const Groups groups = user::Data::getInstance()->findQuestStage(stage)
-                              ? rules->findQuestStageEnemyGroupsWithoutAdditionalWave(stage)
-                              : rules->findQuestStageEnemyGroups(stage);
+    const Groups groups = player().findQuestStage(stage) ? rules().findQuestStageEnemyGroupsWithoutAdditionalWave(stage)
+                                                         : rules().findQuestStageEnemyGroups(stage);
     int waveCount = 1;
     for (const auto* const group : groups) waveCount = std::max(waveCount, group->wave);
 
@@ -201,7 +198,8 @@ std::shared_ptr<QuestEnemies> getQuestEnemies(const master::QuestStage* stage,
     for (int wave = 1; wave <= waveCount; ++wave)
         if (const auto* const group = drawGroup(groups, wave)) addWave(*enemies, *group);
     (void)ASSERTED(!enemies->waves.empty());
-    for (const auto* const row : previews) enemies->previews.emplace_back(rules->findCharacterById(row->characterId), row->level);
+    for (const auto* const row : previews)
+        enemies->previews.emplace_back(rules().findCharacterById(row->characterId), row->level);
     return enemies;
 }
 
@@ -261,7 +259,7 @@ void setSoundOnlyOutcome(Battle::Argument& argument) {
 void goBattle(const master::QuestStage* stage, const QuestParty& party, const QuestEnemies& enemies,
               const std::vector<ActiveBoosterType>& boosters) {
     const master::QuestArea& area = areaOf(stage);
-    const bool isFirstPlay = !user::Data::getInstance()->findQuestStage(stage);
+    const bool isFirstPlay = !player().findQuestStage(stage);
     const RefPtr<Battle::Argument> argument = scene::createArgument<Battle::Argument>();
     argument->retireEnabled = scene::TutorialManager::getInstance()->isTutorialFinished();
     argument->title = stage->getName(area);

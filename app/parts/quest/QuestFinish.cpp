@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/event/EventAnswers.h"
 #include "app/api/quest/ApiQuest.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battleResult/BattleQuestResult.h"
@@ -30,47 +31,43 @@ using RewardPtr = std::unique_ptr<user::Reward>;
 
 // The end of certain areas is a good moment to ask for a review.
 void noteReviewAppeal(const master::QuestStage* stage) {
-    const master::Data* const rules = master::Data::getInstance();
-    if (stage->difficultyType != parameter::DifficultyType::NORMAL || rules->findNextQuestStage(stage)) return;
-    const auto areas = StringUtil::splitToInt(rules->getConfigValue(master::Config::Type::REVIEW_AREAS).asString(), ',');
+    if (stage->difficultyType != parameter::DifficultyType::NORMAL || rules().findNextQuestStage(stage)) return;
+    const auto areas = StringUtil::splitToInt(rules().getConfigValue(master::Config::Type::REVIEW_AREAS).asString(), ',');
     if (std::count(areas.begin(), areas.end(), stage->questAreaId)) PopupReviewAppeal::setNeedToShowReviewAppealPopup();
 }
 
 // Whether the time is a new record.
 bool bookClear(const master::QuestStage* stage, int64_t time, const api::QuestEnd& end) {
-    user::Data* const player = user::Data::getInstance();
-    if (stage->stageId == player->getNumberOfClearedStages(stage->questAreaId, stage->difficultyType) + 1)
+    if (stage->stageId == player().getNumberOfClearedStages(stage->questAreaId, stage->difficultyType) + 1)
         noteReviewAppeal(stage);
     LocalStorage::getInstance()->setIntegerForKey(getStageDifficultyKey(stage->questAreaId).c_str(), int(stage->difficultyType));
-    const bool isBoost =
-        master::Data::getInstance()->findQuestArea(stage->questAreaId)->areaType == master::QuestArea::Type::BOOST;
-    if (isBoost && end.boostClearsLeft) AppData::getInstance()->_boostQuestClearableCount = *end.boostClearsLeft;
-    return player->clearQuestStage(stage, time);
+    const bool isBoost = rules().findQuestArea(stage->questAreaId)->areaType == master::QuestArea::Type::BOOST;
+    if (isBoost && end.boostClearsLeft) appData()._boostQuestClearableCount = *end.boostClearsLeft;
+    return player().clearQuestStage(stage, time);
 }
 
 void giveThemeEvent(BattleQuestResult& flow, api::QuestEnd& end) {
     flow._themeEventReward = std::move(end.themeEventReward);
     if (!end.themeEventPoints) return;
-    flow._themeEvent = master::Data::getInstance()->findThemeEventByEventId(end.themeEventPoints->eventId);
+    flow._themeEvent = rules().findThemeEventByEventId(end.themeEventPoints->eventId);
     flow._themeEventGetPoint = end.themeEventPoints->gained;
     flow._themeEventTotalPoint = end.themeEventPoints->total;
 }
 
 void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool isFirstPlay,
                  const std::vector<ActiveBoosterType>& boosters, const VariantMap& answer) {
-    user::Data* const player = user::Data::getInstance();
     const scene::BattleResult& result = battle->getResult();
     api::QuestEnd end = api::readQuestEnd(answer);
     const bool isWon = result.type == BattleResultType::WIN;
     const bool isNewRecord = isWon && bookClear(stage, result.gameTime, end);
 
-    bool isAllStored = player->saveBattleReward(result.reward.coin, result.reward.strengthBall, result.reward.fg);
+    bool isAllStored = player().saveBattleReward(result.reward.coin, result.reward.strengthBall, result.reward.fg);
     const auto credit = [&](const RewardPtr& reward) {
-        if (reward && !player->saveReward(reward.get())) isAllStored = false;
+        if (reward && !player().saveReward(reward.get())) isAllStored = false;
     };
     credit(end.drop);
     if (!creditRewards(end.firstClearRewards)) isAllStored = false;
-    const int levelBefore = player->state.level;
+    const int levelBefore = player().state.level;
     api::QuestFinish::applyUserState(end.userState);
 
     auto* const flow = BattleQuestResult::create();
@@ -82,7 +79,7 @@ void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool is
 
     const std::string story = stage->getPostNovelScriptPath();
     const bool tellsStory = isFirstPlay && isWon && FileUtils::fileExists(story);
-    flow->setup(battle, isNewRecord, levelBefore, player->state.level, std::move(end.drop), std::move(end.firstClearRewards),
+    flow->setup(battle, isNewRecord, levelBefore, player().state.level, std::move(end.drop), std::move(end.firstClearRewards),
                 tellsStory ? story : "", stage, !isAllStored, boosters, true);
     battle->addChild(flow);
 }
@@ -92,7 +89,7 @@ void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool is
 bool creditRewards(const api::QuestRewards& rewards) {
     bool isAllStored = true;
     for (const RewardPtr& reward : rewards)
-        if (reward && !user::Data::getInstance()->saveReward(reward.get())) isAllStored = false;
+        if (reward && !player().saveReward(reward.get())) isAllStored = false;
     return isAllStored;
 }
 

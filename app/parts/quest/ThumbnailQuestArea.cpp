@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/cell/TapListener.h"
@@ -17,7 +18,6 @@
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 using parameter::DifficultyType;
 
 namespace {
@@ -27,11 +27,11 @@ using AreaType = master::QuestArea::Type;
 constexpr float STAR_GAP = 2, STAR_LIFT = 10, EVENT_STAR_SCALE = 0.6f;
 
 bool hasDifficulty(const master::QuestArea* area, DifficultyType difficulty) {
-    return master::Data::getInstance()->findQuestStage(area->questAreaId, difficulty, 1) != nullptr;
+    return rules().findQuestStage(area->questAreaId, difficulty, 1) != nullptr;
 }
 
 Sprite* createStar(const master::QuestArea* area, DifficultyType difficulty) {
-    const bool isCleared = user::Data::getInstance()->getNumberOfUnclearedStages(area, difficulty) < 1;
+    const bool isCleared = player().getNumberOfUnclearedStages(area, difficulty) < 1;
     return Sprite::create(isCleared ? "2d/quest/quest_icon_star_gold.png" : "2d/quest/quest_icon_star_black.png");
 }
 
@@ -110,7 +110,7 @@ void ThumbnailQuestArea::updateClearCount() {
     const bool isLimited = area->dailyClearableCount != 0 && area->areaType != AreaType::BOOST;
     showMembers(this, isLimited, {"_clearCountNode"});
     if (!isLimited) return;
-    const int left = area->dailyClearableCount - user::Data::getInstance()->getNumberOfQuestAreaClearCount(area->questAreaId);
+    const int left = area->dailyClearableCount - player().getNumberOfQuestAreaClearCount(area->questAreaId);
     for (const char* const label : {"_clearableNumLabel1", "_clearableNumLabel2"})
         getVariableAs<Label*>(label)->setTextColor(left == 0 ? Color4B::GRAY : Color4B::YELLOW);
     setLabelText("_clearableNumLabel2", "%d회", left);

@@ -1,6 +1,7 @@
 #include "app/parts/reward/CellCommonRewardItem.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "lib/cc/Members.h"
@@ -22,7 +23,7 @@ void CellCommonRewardItem::setRewardParam(const std::string& condition, int64_t 
 }
 
 void CellCommonRewardItem::showReward(BuilderNode* row, int64_t rewardGroupId) {
-    const auto* const reward = parameter::master::Data::getInstance()->findReward(rewardGroupId);
+    const auto* const reward = rules().findReward(rewardGroupId);
     row->setLabelText("_nameLabel", reward ? reward->getName(false) : "");
     if (SceneNode* const name = row->getVariable("_nameLabel")) {
         name->setScaleX(1);

@@ -1,6 +1,7 @@
 #include "app/parts/reward/PopupItemDetail.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
@@ -30,9 +31,9 @@ bool PopupItemDetail::init() {
 void PopupItemDetail::setParameter(const Reward* reward) {
     if (!isShowable(reward)) return;
     if (reward->giftType == GiftType::ITEM)
-        setItem(Data::getInstance()->findItemById(reward->giftId), reward->count);
+        setItem(rules().findItemById(reward->giftId), reward->count);
     else
-        setThumbnail(Data::getInstance()->findCharacterById(reward->giftId));
+        setThumbnail(rules().findCharacterById(reward->giftId));
 }
 
 void PopupItemDetail::setItem(const parameter::master::Item* item, int count) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
@@ -55,16 +56,15 @@ void ThumbnailLine::addParameter(const Item* item) {
 }
 
 void ThumbnailLine::setParameter(const std::vector<const Reward*>& rewards, GiftType giftType) {
-    const auto* const data = parameter::master::Data::getInstance();
     std::vector<const Character*> characters;
     std::vector<const Item*> items;
     for (const Reward* reward : rewards) {
         if (reward->giftType == GiftType::CHARACTER) {
-            if (const Character* const character = data->findCharacterById(reward->giftId)) characters.push_back(character);
+            if (const Character* const character = rules().findCharacterById(reward->giftId)) characters.push_back(character);
         } else if (giftType != GiftType::CHARACTER &&
                    (reward->giftType == GiftType::ITEM || reward->giftType == GiftType::PVP_POINT ||
                     reward->giftType == GiftType::COIN)) {
-            if (const Item* const item = data->findItemById(reward->giftId)) items.push_back(item);
+            if (const Item* const item = rules().findItemById(reward->giftId)) items.push_back(item);
         }
     }
     ASSERTED(characters.empty() || items.empty());

@@ -1,6 +1,7 @@
 #include "app/parts/rune/PopupCheckRune.h"
 
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/rune/RuneDetail.h"
 #include "engine/base/Text.h"
@@ -20,12 +21,11 @@ PopupCheckRune* PopupCheckRune::show(const Rune* rune) {
 }
 
 void PopupCheckRune::showWithId(int64_t userId, int64_t userRuneId) {
-    const auto* const user = parameter::user::Data::getInstance();
     const auto open = [](const std::shared_ptr<Rune>& rune) {
         if (PopupCheckRune* const popup = show(rune.get())) popup->_received = rune;
     };
-    if (userId == user->auth.userId)
-        open(user->findRuneById(userRuneId));
+    if (userId == player().auth.userId)
+        open(player().findRuneById(userRuneId));
     else
         api::User::create()->getRuneDetail(userId, userRuneId, open);
 }
@@ -43,7 +43,7 @@ bool PopupCheckRune::init() {
 void PopupCheckRune::setUserRune(const Rune* rune) {
     if (!ASSERTED(rune)) return;
     _detail->setUserRune(rune);
-    const bool isOwn = rune->userId == parameter::user::Data::getInstance()->auth.userId;
+    const bool isOwn = rune->userId == player().auth.userId;
     setVisibleButton(isOwn, true);
     setVisibleButton(isOwn, false);
 }

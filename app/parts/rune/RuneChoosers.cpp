@@ -1,5 +1,6 @@
 #include "app/parts/rune/RuneChoosers.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/ControlButton.h"
 #include "engine/text/Label.h"
@@ -47,7 +48,7 @@ bool RuneSideTypeIcon::init() {
 
 void RuneSideTypeIcon::setup(parameter::master::RuneType runeType, int count) {
     _runeType = runeType;
-    if (const auto* const images = parameter::master::Data::getInstance()->findRuneImagePath(runeType))
+    if (const auto* const images = rules().findRuneImagePath(runeType))
         layout()->setSpriteTexture("icon", images->runeTypeImagePathL);
     layout()->setLabelText("num", "%d", count);
 }

@@ -1,5 +1,6 @@
 #include "app/parts/rune/RuneDetail.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/rune/RuneUtil.h"
@@ -50,9 +51,8 @@ void RuneDetail::setUserRune(const Rune* rune) {
 
 bool RuneDetail::isLastLevel() const {
     const Rune& rune = *_userRune;
-    return rune.master &&
-           !parameter::master::Data::getInstance()->findRuneMainEnhanceOption(
-               rune.master->rarityType, rune.plusCount + 1, rune.mainOption.calcType, rune.mainOption.battleStatusType);
+    return rune.master && !rules().findRuneMainEnhanceOption(rune.master->rarityType, rune.plusCount + 1,
+                                                             rune.mainOption.calcType, rune.mainOption.battleStatusType);
 }
 
 void RuneDetail::reset(int position) {

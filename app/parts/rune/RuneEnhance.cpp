@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/api/rune/ApiRune.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -63,7 +64,7 @@ bool RuneEnhance::init() {
 }
 
 void RuneEnhance::setup(const Rune* rune, std::shared_ptr<RuneEnhanceState> state) {
-    _rune = rune ? parameter::user::Data::getInstance()->findRuneById(rune->userRuneId) : nullptr;
+    _rune = rune ? player().findRuneById(rune->userRuneId) : nullptr;
     if (!ASSERTED(_rune && _rune->master && state)) return;
     _state = std::move(state);
     _state->setup(this);
@@ -91,8 +92,8 @@ void RuneEnhance::updateView() {
     RuneUtil::setRuneInfo(view, _rune.get());
 
     const Rune::Option& main = _rune->mainOption;
-    const auto* const step = parameter::master::Data::getInstance()->findRuneMainEnhanceOption(
-        _rune->master->rarityType, _rune->plusCount + 1, main.calcType, main.battleStatusType);
+    const auto* const step =
+        rules().findRuneMainEnhanceOption(_rune->master->rarityType, _rune->plusCount + 1, main.calcType, main.battleStatusType);
     showMembers(view, step != nullptr, {"enhanceArrow", "nextEnhanceValue"});
     showMembers(view, !step, {"max", "maxAlertText"});
     view->setLabelText("nextEnhanceValue", "+%d", _rune->plusCount + 1);
@@ -103,11 +104,11 @@ void RuneEnhance::updateView() {
 }
 
 const parameter::master::RuneEnhanceCost* RuneEnhance::findCost() const {
-    return parameter::master::Data::getInstance()->findRuneEnhanceCost(_rune->master->rarityType, _rune->plusCount + 1);
+    return rules().findRuneEnhanceCost(_rune->master->rarityType, _rune->plusCount + 1);
 }
 
 void RuneEnhance::updateCoin() {
-    const int64_t coin = parameter::user::Data::getInstance()->coin;
+    const int64_t coin = player().coin;
     const auto* const cost = findCost();
     const bool isShort = cost && coin < cost->cost;
     layout()->setLabelText("before", StringUtil::toStringWithComma(coin));
@@ -146,7 +147,7 @@ void RuneEnhance::startRun(int attempts) {
 void RuneEnhance::enhance() {
     const auto* const cost = findCost();
     if (_remainingAttempts <= 0 || !cost) return onFinishedEnhance();
-    if (parameter::user::Data::getInstance()->coin < cost->cost) {
+    if (player().coin < cost->cost) {
         if (!_isLongRun || _remainingAttempts == LONG_RUN)
             PopupUtil::showNotEnoughPopup(ShopType::COIN)->setCloseCallback(whileAlive(this, [this] { updateCoin(); }));
         return onFinishedEnhance();

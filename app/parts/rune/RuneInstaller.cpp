@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -39,8 +40,6 @@ constexpr auto KEY_SORT_ORDER = "RuneInstaller::KEY_RUNE_SORT_ORDER";
 constexpr auto KEY_SORT_DIR = "RuneInstaller::KEY_RUNE_SORT_DIR";
 constexpr int COLUMNS = 4;
 constexpr float ROW_HEIGHT = 70, ROW_MARGIN = 7, COLUMN_GAP = 1, SIDE_ROW_HEIGHT = 60;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 std::vector<SortParameter> sortParameters() {
     const auto captioned = [](RuneSortOrder order, const char* name) {
@@ -248,10 +247,9 @@ void RuneInstaller::updateEditPanel() {
 }
 
 void RuneInstaller::updateSetEffect() {
-    const auto& tables = *parameter::master::Data::getInstance();
     const RuneType type = _edits[_page].runeType;
-    if (const auto* const images = tables.findRuneImagePath(type)) layout()->setSpriteTexture("setBg", images->barImagePath);
-    const auto* const effect = tables.findRuneSetEffect(type);
+    if (const auto* const images = rules().findRuneImagePath(type)) layout()->setSpriteTexture("setBg", images->barImagePath);
+    const auto* const effect = rules().findRuneSetEffect(type);
     if (!effect) return layout()->setLabelText("setEffectValue", std::string());
     const char* const unit = effect->setEffectCalcType == parameter::master::Rune::CalcType::FIXED ? "" : "%";
     layout()->setLabelText("setEffectValue", "%d개 장착으로[%s%+d%s]", effect->setCount,

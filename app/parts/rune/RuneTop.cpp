@@ -1,6 +1,7 @@
 #include "app/parts/rune/RuneTop.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
@@ -91,7 +92,7 @@ void RuneTop::RuneSlot::setRune(const parameter::user::Rune* rune) const {
 
 void RuneTop::Set::setRuneType(parameter::master::RuneType type) const {
     using namespace parameter::master;
-    if (const RuneSetEffect* const effect = Data::getInstance()->findRuneSetEffect(type))
+    if (const RuneSetEffect* const effect = rules().findRuneSetEffect(type))
         show(RuneSetEffect::getTypeStr(type) + " " + Rune::getValueStr(effect->setEffectValue, effect->setEffectCalcType), true);
 }
 
@@ -140,7 +141,7 @@ void RuneTop::setup(int64_t userBattleCharacterId, std::unique_ptr<RuneTopState>
 void RuneTop::update(float seconds) { _state->updateRuneState(seconds); }
 
 void RuneTop::updateView() {
-    const auto* const fighter = parameter::user::Data::getInstance()->findBattleCharacterById(_userBattleCharacterId);
+    const auto* const fighter = player().findBattleCharacterById(_userBattleCharacterId);
     if (!ASSERTED(fighter)) return;
     BuilderNode* const view = layout();
     view->getVariableAs<ThumbnailBattleCharacter*>("_character")->setBattleCharacter(fighter);

@@ -1,5 +1,6 @@
 #include "app/parts/rune/RuneTutorial.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/base/PopupFrame.h"
@@ -35,8 +36,7 @@ bool RuneTutorialSteps::start(const TutorialMask& mask) {
 // --- At the slots.
 
 TutorialMask* RuneTopTutorialState::beginOn(SceneNode* scene) {
-    auto& player = *parameter::user::Data::getInstance();
-    if (auto* const tutorial = player.getUserTutorial(player.auth.userId)) tutorial->runeTutorialStatusType = STATUS_BEGUN;
+    if (auto* const tutorial = player().getUserTutorial(player().auth.userId)) tutorial->runeTutorialStatusType = STATUS_BEGUN;
     TutorialMask* const mask = TutorialMask::create();
     scene->addChild(mask, layer::POPUP_TOP);
     return mask;

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/CommonAlertText.h"
@@ -34,7 +35,7 @@ constexpr float SALE_WIDTH = 280, SALE_SPACING = 10, SALE_LINE_HEIGHT = 40, SALE
 constexpr float Z_ERROR = 4;
 
 std::vector<float> readFactors(Config::Type type) {
-    std::istringstream text(parameter::master::Data::getInstance()->getConfigValue(type).asString());
+    std::istringstream text(rules().getConfigValue(type).asString());
     std::vector<float> factors;
     for (std::string piece; std::getline(text, piece, ',');) factors.push_back(float(std::atof(piece.c_str())));
     return factors;
@@ -59,7 +60,7 @@ std::string saleWarning(const std::vector<const Rune*>& runes) {
 
 SceneNode* createSaleContent(const std::vector<const Rune*>& runes) {
     auto* const money = CommonMoneyChange::create();
-    const int64_t coin = parameter::user::Data::getInstance()->coin;
+    const int64_t coin = player().coin;
     money->setup(coin, coin + RuneUtil::getSellValue(runes));
     std::vector<SceneNode*> column{money};
     if (const std::string warning = saleWarning(runes); !warning.empty()) {
@@ -82,9 +83,8 @@ SceneNode* createSaleContent(const std::vector<const Rune*>& runes) {
 
 void sell(const std::list<int64_t>& ids, const RuneUtil::Callback& onSold) {
     api::Rune::create()->sale(ids, [ids, onSold](int coin) {
-        auto& player = *parameter::user::Data::getInstance();
-        for (const int64_t id : ids) player.removeRune(id);
-        player.updatePrice(parameter::master::PriceType::COIN, coin);
+        for (const int64_t id : ids) player().removeRune(id);
+        player().updatePrice(parameter::master::PriceType::COIN, coin);
         call(onSold);
     });
 }
@@ -107,7 +107,7 @@ std::string describe(const parameter::user::BattleCharacter& fighter, const std:
 }
 
 void book(int64_t userBattleCharacterId, const std::vector<Operation>& operations) {
-    auto* const fighter = parameter::user::Data::getInstance()->findBattleCharacterById(userBattleCharacterId);
+    auto* const fighter = player().findBattleCharacterById(userBattleCharacterId);
     if (!fighter) return;
     for (const Operation& operation : operations) {
         if (operation.equipFlag)
@@ -176,7 +176,7 @@ void RuneUtil::showSellPopup(const std::vector<const Rune*>& runeList, Callback 
 
 PopupFrame* RuneUtil::showEquipAndReleasePopup(int64_t userBattleCharacterId, const std::vector<Operation>& operations,
                                                Callback onDone) {
-    const auto* const fighter = parameter::user::Data::getInstance()->findBattleCharacterById(userBattleCharacterId);
+    const auto* const fighter = player().findBattleCharacterById(userBattleCharacterId);
     if (!ASSERTED(!operations.empty()) || !ASSERTED(fighter)) return nullptr;
     const std::string title = describe(*fighter, operations);
     const std::string text =

@@ -1,5 +1,6 @@
 #include "app/parts/shop/CellShopSpecialGoods.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/shop/GoodsState.h"
@@ -39,8 +40,7 @@ void CellShopSpecialGoods::showState() {
 }
 
 void CellShopSpecialGoods::setTrainerSkillState(const master::TrainerSkill& skill) {
-    setLabelText("_maxSkillLabel", "최대Lv.%d",
-                 master::Data::getInstance()->getTrainerSkillMaxLevel(skill.trainerSkillType, skill.trainerSkillKey));
+    setLabelText("_maxSkillLabel", "최대Lv.%d", rules().getTrainerSkillMaxLevel(skill.trainerSkillType, skill.trainerSkillKey));
     if (!isBuyable(*_entry)) return grayOut(false);
 
     setSpriteTexture("_saleSprite", "2d/shop/shop_icon_trainerSkill.png");
@@ -77,8 +77,8 @@ void CellShopSpecialGoods::updateWait() {
 void CellShopSpecialGoods::setStepBonusSetParameter() {
     if (!isSpecialSetBoughtStatus(*_entry)) return setLimitedGoodsSellState();
     const int id = _entry->goods->stepBonusId;
-    const long steps = long(master::Data::getInstance()->findStepBonusRewardsWithSort(id).size());
-    const auto* const progress = parameter::user::Data::getInstance()->findStepBonus(id);
+    const long steps = long(rules().findStepBonusRewardsWithSort(id).size());
+    const auto* const progress = player().findStepBonus(id);
     setBoughtState(format("앞으로 %ld개", steps - (progress ? progress->step : 0)), "");
 }
 

@@ -1,5 +1,6 @@
 #include "app/parts/shop/GoodsList.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/EmptyText.h"
 #include "app/parts/common/ListRows.h"
@@ -81,7 +82,7 @@ void GoodsList::fillCell(CellShopBase* cell, const api::ShopInfoResponse& entry)
 }
 
 void GoodsList::setNoticeItem() {
-    const master::Item* const gem = master::Data::getInstance()->findItemById(master::Item::GEM_ID);
+    const master::Item* const gem = rules().findItemById(master::Item::GEM_ID);
     Label* const label =
         Label::create(sentence("%s을 소비할 경우 무료부터 소비됩니다.", gem ? gem->name.c_str() : ""), FONT, NOTICE_SIZE);
     label->setTextColor(PopupFrame::TEXT_COLOR);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -22,8 +23,7 @@ constexpr float SWIPE_DISTANCE = 3;
 constexpr float CHARACTER_SCALE = 0.7f;
 
 void showPicture(Sprite* sprite, const master::Goods& goods) {
-    const master::Reward* const first =
-        goods.getTrainerSkill() ? nullptr : master::Data::getInstance()->findReward(goods.rewardGroupId);
+    const master::Reward* const first = goods.getTrainerSkill() ? nullptr : rules().findReward(goods.rewardGroupId);
     sprite->removeAllChildren();
     if (first && first->giftType == master::GiftType::CHARACTER) sprite->setScale(CHARACTER_SCALE);
     if (!goods.imagePath.empty()) return sprite->setTexture(goods.getImagePath());

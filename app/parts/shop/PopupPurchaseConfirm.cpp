@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -209,8 +210,7 @@ bool PopupPurchaseConfirm::TrainerPoint::init(const Goods& goods, const ButtonCa
     showNameAndDetail("_nameLabel");
     content()->setSpriteTexture("_iconSprite", goods.getImagePath2());
 
-    const bool isMastered = parameter::user::Data::getInstance()->hasTrainerSkill(skill->trainerSkillId) &&
-                            master::Data::getInstance()->isMaxLevelTrainerSkill(skill);
+    const bool isMastered = player().hasTrainerSkill(skill->trainerSkillId) && rules().isMaxLevelTrainerSkill(skill);
     showMembers(content(), isMastered, {"_levelMaxNode"});
     showMembers(content(), !isMastered, {"_buyableNode"});
     if (isMastered) return true;
@@ -224,11 +224,11 @@ bool PopupPurchaseConfirm::StepUpPackage::init(const api::ShopInfoResponse& entr
     if (!initFrame(*entry.goods, PopupType::Large, "")) return false;
     const bool isBought = isSpecialSetBoughtStatus(entry);
     if (!isBought) offer(onBuy);
-    const auto* const progress = isBought ? parameter::user::Data::getInstance()->findStepBonus(_goods.stepBonusId) : nullptr;
+    const auto* const progress = isBought ? player().findStepBonus(_goods.stepBonusId) : nullptr;
     SceneNode* const clip = layout()->getVariable("_clip");
 
     std::vector<RefPtr<SceneNode>> rows{Sprite::create(_goods.getImagePath2())};
-    for (const auto* step : master::Data::getInstance()->findStepBonusRewardsWithSort(_goods.stepBonusId)) {
+    for (const auto* step : rules().findStepBonusRewardsWithSort(_goods.stepBonusId)) {
         CellStepBonusReward* const cell = CellStepBonusReward::create();
         cell->setParameter(step, progress && progress->step >= step->displayId);
         rows.emplace_back(cell);

@@ -1,6 +1,7 @@
 #include "app/parts/shop/PopupRegisterBirthday.h"
 
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/parts/shop/PopupBirthdayConfirm.h"
@@ -36,7 +37,7 @@ void showConfirmation(const Ends& ends, const std::string& birthday) {
     });
     popup->setButtonCallback(Button::Right, [birthday, complete](PopupFrame*) {
         api::RegisterBirthday::create()->request(birthday, [complete](int64_t time) {
-            parameter::user::Data::getInstance()->birthday = time;
+            player().birthday = time;
             complete();
         });
     });

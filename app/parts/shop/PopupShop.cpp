@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/banner/FlickableBanner.h"
@@ -24,7 +25,7 @@ constexpr float FIRST_TAB_EXTRA = 6;
 }
 
 PopupFrame* PopupShop::create(ShopType shopType, const Callback& onClosed) {
-    if (parameter::user::Data::getInstance()->birthday == 0) return PopupRegisterBirthday::create(shopType, onClosed);
+    if (player().birthday == 0) return PopupRegisterBirthday::create(shopType, onClosed);
     return make<PopupShop>(shopType, onClosed);
 }
 
@@ -56,11 +57,10 @@ void PopupShop::didClose() {
 bool PopupShop::onBackKeyEventRecieved() { return _goodsUnderPurchase || PopupFrame::onBackKeyEventRecieved(); }
 
 void PopupShop::setMoney() {
-    const auto& player = *parameter::user::Data::getInstance();
-    content()->setLabelText("_coinCountLabel", StringUtil::toStringWithComma(player.coin));
-    content()->setLabelText("_gemCountLabel", StringUtil::toStringWithComma(player.paidGem + player.freeGem));
-    content()->setLabelText("_strengthenPointLabel", StringUtil::toStringWithComma(player.pvpPoint));
-    content()->setLabelText("_trainerPointCountLabel", StringUtil::toStringWithComma(player.trainerPoint));
+    content()->setLabelText("_coinCountLabel", StringUtil::toStringWithComma(player().coin));
+    content()->setLabelText("_gemCountLabel", StringUtil::toStringWithComma(player().paidGem + player().freeGem));
+    content()->setLabelText("_strengthenPointLabel", StringUtil::toStringWithComma(player().pvpPoint));
+    content()->setLabelText("_trainerPointCountLabel", StringUtil::toStringWithComma(player().trainerPoint));
 }
 
 void PopupShop::callGoodsList() {
@@ -106,7 +106,7 @@ SceneNode* PopupShop::setupTab(TabShopContent* reused, int index) {
 void PopupShop::makeMainContent(const std::vector<int>& bannerIds) {
     std::vector<const parameter::master::Banner*> banners;
     for (const int id : bannerIds) {
-        const auto* const banner = parameter::master::Data::getInstance()->findBanner(id);
+        const auto* const banner = rules().findBanner(id);
         if (ASSERTED(banner)) banners.push_back(banner);
     }
     if (!banners.empty()) {

@@ -1,6 +1,7 @@
 // The shop's way from a tap on goods to their purchase.
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
@@ -65,7 +66,7 @@ void PopupShop::buy(const Goods& goods) {
 }
 
 void PopupShop::buyInStore(const Goods& goods) {
-    const auto* const product = master::Data::getInstance()->findProductById(goods.priceItemId);
+    const auto* const product = rules().findProductById(goods.priceItemId);
     if (!product) {
         PopupUtil::showTextPopup(localized(Localized::CONFIRM), "구입할 수 없는 상품입니다.");
         return;
@@ -84,7 +85,7 @@ void PopupShop::onStoreResult(Event* event) {
 }
 
 void PopupShop::buyWithCurrency(const Goods& goods) {
-    if (!parameter::user::Data::getInstance()->canUsePrice(goods.priceType, goods.price)) return showRefusal(goods);
+    if (!player().canUsePrice(goods.priceType, goods.price)) return showRefusal(goods);
     if (const auto overflow = findOverflowingReward(goods)) {
         PopupUtil::showTextPopup(localized(Localized::CONFIRM), describeOverflow(*overflow),
                                  whileAlive(this, [this] { refresh(); }));

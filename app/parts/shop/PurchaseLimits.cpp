@@ -1,6 +1,7 @@
 #include "app/parts/shop/PurchaseLimits.h"
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/shop/PaymentContainers.h"
 #include "app/parts/shop/ShopHelper.h"
@@ -24,7 +25,7 @@ constexpr int EPOCH_YEAR = 1970;
 
 int getFixedAge() {
     const UnixTime& clock = *UnixTime::getInstance();
-    tm start = clock.getGmTime(parameter::user::Data::getInstance()->birthday, false);
+    tm start = clock.getGmTime(player().birthday, false);
     ++start.tm_mon;
     start.tm_mday = 1;
     return clock.getLocalTime(clock.getElapsedSecondsFrom(UnixTime::getTimeGm(&start)), true).tm_year - EPOCH_YEAR;
@@ -39,7 +40,7 @@ int getPayableMaxPrice() {
 
 int getPayablePrice() {
     const int limit = getPayableMaxPrice();
-    return limit == 0 ? 0 : limit - parameter::user::Data::getInstance()->monthlyTotalPurchaseAmount;
+    return limit == 0 ? 0 : limit - player().monthlyTotalPurchaseAmount;
 }
 
 void showPaymentAlertPopup(const PopupFrame::ButtonCallback& onYes) {

@@ -4,6 +4,7 @@
 #include "app/AppData.h"
 #include "app/api/gift/ApiGift.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/home/HomePurchase.h"
@@ -31,13 +32,12 @@ constexpr int REMINDER_ID = 1, REMINDER_HOUR = 20, REMINDER_COUNT = 3;
 constexpr int MINUTE = 60, HOUR = 3600, DAY = 24 * HOUR;
 
 bool overflows(const master::Reward& reward) {
-    const user::Data& player = *user::Data::getInstance();
     switch (reward.giftType) {
         case GiftType::ITEM: {
-            const user::Item* const stack = player.findItem(reward.giftId);
+            const user::Item* const stack = player().findItem(reward.giftId);
             return stack && int64_t(stack->count) + reward.count > stack->master->maxCount;
         }
-        case GiftType::FIRST_ENERGY: return parameter::EnergyHelper::getCurrentFirstEnegry() >= player.state.maxFirstEnergy;
+        case GiftType::FIRST_ENERGY: return parameter::EnergyHelper::getCurrentFirstEnegry() >= player().state.maxFirstEnergy;
         case GiftType::SECOND_ENERGY:
             return parameter::EnergyHelper::getCurrentSecondEnegry() >=
                    master::configInt(master::Config::Type::MAX_SECOND_ENERGY);
@@ -54,10 +54,9 @@ bool isCurrency(GiftType type) {
 int codeOf(const Event* event) { return event->data ? *static_cast<const int*>(event->data) : StoreManager::Error; }
 
 void reportSale(const master::Goods& goods) {
-    const auto* const product = master::Data::getInstance()->findProductById(goods.priceItemId);
+    const auto* const product = rules().findProductById(goods.priceItemId);
     if (goods.priceItemId == 0 || !product) return;
-    const std::string order =
-        std::to_string(user::Data::getInstance()->auth.userId) + std::to_string(UnixTime::getInstance()->getUnixTime());
+    const std::string order = std::to_string(player().auth.userId) + std::to_string(UnixTime::getInstance()->getUnixTime());
     AdwareManager::getInstance()->completePurchase(order.c_str(), product->storeProductId.c_str(), goods.price, "KRW");
     Fox::trackPurchase(PURCHASE_EVENT, product->storeProductId.c_str(), goods.price);
 }
@@ -67,10 +66,10 @@ void bookPayment(const master::Goods& goods) {
     user::Reward gems;
     gems.giftType = GiftType::PAID_GEM;
     gems.count = goods.getPayedGemCount();
-    if (gems.count != 0) user::Data::getInstance()->saveReward(&gems);
+    if (gems.count != 0) player().saveReward(&gems);
     if (goods.goodsType != SPECIAL_SET) return;
     addSpecialSetSchedule(sentence("오늘 분의 %s을 받지 않았습니다", goods.name.c_str()), REMINDER_HOUR, REMINDER_COUNT);
-    AppData::getInstance()->dropSpecialGoods();
+    appData().dropSpecialGoods();
 }
 
 }  // namespace
@@ -94,17 +93,16 @@ std::optional<GiftType> findOverflowingReward(const master::Goods& goods) {
 }
 
 bool bookPurchase(const master::Goods& goods) {
-    user::Data& player = *user::Data::getInstance();
     int giftCount = 0;
     if (goods.getTrainerSkill()) {
-        player.addTrainerSkill(goods.trainerSkillId);
+        player().addTrainerSkill(goods.trainerSkillId);
     } else {
         for (const user::Reward& reward : rewardMasterToUser(goods.getRewards())) {
             if (goods.shopType == master::ShopType::DEFAULT || reward.giftType == GiftType::CHARACTER ||
                 reward.giftType == GiftType::USED_ITEM)
                 ++giftCount;
             else if (!isCurrency(reward.giftType))
-                player.saveReward(&reward);
+                player().saveReward(&reward);
         }
     }
     if (giftCount > 0) api::noteGiftsSent(giftCount);
@@ -114,7 +112,7 @@ bool bookPurchase(const master::Goods& goods) {
 
 void endAppeal(const master::Goods& goods) {
     if (goods.purchaseLimitType != LIMIT_APPEAL) return;
-    AppData::getInstance()->eraseAppealGoodsParam(goods.goodsId);
+    appData().eraseAppealGoodsParam(goods.goodsId);
     Engine::getInstance()->dispatcher()->dispatchAlways(KEY_RELOAD_RECOMMEND_GOODS);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/shop/GoodsState.h"
@@ -28,10 +29,9 @@ bool marksTab(const api::ShopInfoResponse& entry) {
 }
 
 bool isOffered(const master::TrainerSkill& skill) {
-    const auto* const known =
-        parameter::user::Data::getInstance()->findTrainerSkill(skill.trainerSkillType, skill.trainerSkillKey);
+    const auto* const known = player().findTrainerSkill(skill.trainerSkillType, skill.trainerSkillKey);
     if (!known) return skill.level == 1;
-    return skill.level == known->level + 1 || master::Data::getInstance()->isMaxLevelTrainerSkill(&skill);
+    return skill.level == known->level + 1 || rules().isMaxLevelTrainerSkill(&skill);
 }
 
 // Of each skill the lowest level stays.

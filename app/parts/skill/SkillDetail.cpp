@@ -1,6 +1,7 @@
 #include "app/parts/skill/SkillDetail.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/produce/ProduceDeckOtherButton.h"
 #include "app/parts/skill/SkillTexts.h"
@@ -81,8 +82,8 @@ void SkillDetail::setSkillDetail(const parameter::master::Skill* skill) {
     if (!ASSERTED(skill)) return;
     if (auto* const detail = getVariableAs<Label*>("skillDetail")) detail->setBreakAnywhere(false);
     showSkillTexts(this, skill);
-    const auto conditions = Data::getInstance()->findSkillConditions(skill->skillId);
-    const auto corrections = Data::getInstance()->findSkillCorrections(skill->skillId);
+    const auto conditions = rules().findSkillConditions(skill->skillId);
+    const auto corrections = rules().findSkillCorrections(skill->skillId);
     for (LevelRow& row : _levelRows) {
         clearRow(row.node, row.level);
         row.isFilled = false;

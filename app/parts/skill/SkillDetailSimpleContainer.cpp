@@ -1,5 +1,6 @@
 #include "app/parts/skill/SkillDetailSimpleContainer.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/skill/SkillCell.h"
 #include "lib/Assert.h"
@@ -7,7 +8,7 @@
 namespace talvek::parts {
 
 void SkillDetailSimpleContainer::setSkillId(int skillId) {
-    const auto* const skill = parameter::master::Data::getInstance()->findSkill(skillId);
+    const auto* const skill = rules().findSkill(skillId);
     if (!ASSERTED(skill)) return;
     if (auto* const cell = layout()->getVariableAs<SkillCell*>("skillCell")) {
         cell->setSkillInfo(skill, 0);

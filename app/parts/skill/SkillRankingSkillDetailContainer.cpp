@@ -1,6 +1,7 @@
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
 
 #include "app/parameter/SkillConvertor.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/skill/SkillCell.h"
@@ -39,7 +40,7 @@ float addOwners(SceneNode* content, const Skill* skill, float height) {
     // A single row stands in the middle.
     const float left = count < COLUMNS ? content->getContentSize().width / 2 - (count - 1) * COLUMN_WIDTH / 2 : FIRST_COLUMN;
     for (int i = 0; i < count; ++i) {
-        const auto* const character = Data::getInstance()->findCharacterById(ids[i]);
+        const auto* const character = rules().findCharacterById(ids[i]);
         auto* const thumbnail = character ? ThumbnailEventCharacter::create() : nullptr;
         if (!thumbnail) continue;
         thumbnail->setCharacter(character);

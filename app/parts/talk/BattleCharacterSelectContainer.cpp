@@ -1,5 +1,6 @@
 #include "app/parts/talk/BattleCharacterSelectContainer.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
@@ -19,11 +20,11 @@ bool BattleCharacterSelectContainer::init() {
 }
 
 void BattleCharacterSelectContainer::setCharacterId(int characterId) {
-    const auto* const master = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    const auto* const master = rules().findCharacterById(characterId);
     if (!ASSERTED(master)) return;
     _basicForm = std::make_unique<BattleCharacter>(master, 1);
     _characters = {_basicForm.get()};
-    const auto own = parameter::user::Data::getInstance()->findBattleCharacterByCharacterId(characterId);
+    const auto own = player().findBattleCharacterByCharacterId(characterId);
     _characters.insert(_characters.end(), own.begin(), own.end());
     if (_table) _table->reloadData();
 }
@@ -76,7 +77,7 @@ ThumbnailBattleCharacterSmallTalk* BattleCharacterSelectContainer::createThumbna
     auto* const thumbnail = ThumbnailBattleCharacterSmallTalk::create();
     thumbnail->_tapCallback = [this](int64_t id) { selectCharacter(id); };
     thumbnail->_longTapCallback = [](int64_t id) {
-        const auto* const character = parameter::user::Data::getInstance()->findBattleCharacterById(id);
+        const auto* const character = player().findBattleCharacterById(id);
         if (character) ThumbnailBattleCharacterSmallDecoration::openDetail(*character);
     };
     return thumbnail;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
@@ -42,7 +43,7 @@ void CellTalk::setTexts(const std::string& writer, const std::string& comment) {
 }
 
 void CellTalk::setCharacterId(int characterId) {
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    const auto* const character = rules().findCharacterById(characterId);
     _eventThumbnail->setCharacter(character);
     _battleThumbnail->setCharacter(character);
 }

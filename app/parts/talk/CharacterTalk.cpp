@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "app/parameter/CharacterTalkData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -27,14 +28,12 @@
 
 namespace talvek::parts {
 
-using parameter::localsave::CharacterTalkData;
+using parameter::localsave::likedComments;
 
 namespace {
 
 constexpr int COMMENT_LENGTH = 36;
 constexpr float ROW_HEIGHT = 60;
-
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 
 const char* getSortText(CharacterTalk::SortType sort) { return sort == CharacterTalk::SortType::NEWEST ? "등록순" : "인기순"; }
 
@@ -55,7 +54,7 @@ bool CharacterTalk::init(int characterId) {
     setHandler("sortBtn", [this] { changeSortType(_sort == SortType::NEWEST ? SortType::BEST_LIKED : SortType::NEWEST); });
     setHandler("sBtn", [this] { switchTab(TabType::PRODUCE); });
     setHandler("bBtn", [this] { pressBattleTab(); });
-    if (!ASSERTED(parameter::master::Data::getInstance()->findCharacterById(characterId))) return false;
+    if (!ASSERTED(rules().findCharacterById(characterId))) return false;
     setCharacterId(characterId);
 
     SceneNode* const area = layout()->getVariable("scrollLayer");
@@ -68,7 +67,7 @@ bool CharacterTalk::init(int characterId) {
 
 void CharacterTalk::setCharacterId(int characterId) {
     _characterId = characterId;
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    const auto* const character = rules().findCharacterById(characterId);
     layout()->getVariableAs<ThumbnailEventCharacter*>("te")->setCharacter(character);
     layout()->getVariableAs<ThumbnailBattleCharacter*>("tb")->setCharacter(character);
     auto* const info = layout()->getVariableAs<CharacterInfo*>("charaInfo");
@@ -137,7 +136,7 @@ void CharacterTalk::updateCell(CellTalk& cell, int index) {
     cell.setIineCount(post.likeCount);
     cell.setOtherPost(post.userId != player().auth.userId);
     _sort == SortType::BEST_LIKED ? cell.setRank(index + 1) : cell.resetRank();
-    cell.setEnabledLike(!CharacterTalkData::getInstance()->exist(post.id, _characterId));
+    cell.setEnabledLike(!likedComments().exist(post.id, _characterId));
     if (post.userBattleCharacterId != 0)
         cell.setBattleCharacterInfo(post.battleCharacterName, post.battleCharacterRank);
     else
@@ -176,16 +175,16 @@ void CharacterTalk::openProduceCharacter(const PostData& post) const {
 
 // Counted at once, and taken back if the server hasn't.
 void CharacterTalk::like(int64_t commentId) {
-    if (!CharacterTalkData::getInstance()->add(commentId, _characterId)) return;
+    if (!likedComments().add(commentId, _characterId)) return;
     countLike(commentId, 1);
     auto* const request = api::Evaluation::create(_characterId, _tab);
-    request->_onSuccess = [](auto&&...) { CharacterTalkData::getInstance()->save(); };
+    request->_onSuccess = [](auto&&...) { likedComments().save(); };
     const auto show = whileAlive(this, [this, commentId] {
         countLike(commentId, -1);
         reloadInPlace(_table);
     });
     request->_onGivenUp = [commentId, characterId = _characterId, show] {
-        CharacterTalkData::getInstance()->remove(commentId, characterId);
+        likedComments().remove(commentId, characterId);
         show();
     };
     request->like(commentId);
@@ -212,7 +211,7 @@ void CharacterTalk::remove(int64_t commentId) {
 void CharacterTalk::onEnterText(const std::string& text) {
     if (text.empty()) return;
     _enteredText = text;
-    for (const auto& row : parameter::master::Data::getInstance()->getNgWords())
+    for (const auto& row : rules().getNgWords())
         if (!row.word.empty()) StringUtil::replace(_enteredText, row.word, "*");
     setPlayerText(layout(), "_enterText", _enteredText, 2);
 }

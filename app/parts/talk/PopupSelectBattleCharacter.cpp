@@ -1,5 +1,6 @@
 #include "app/parts/talk/PopupSelectBattleCharacter.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "lib/Korean.h"
@@ -29,7 +30,7 @@ void PopupSelectBattleCharacter::initTableView() {
     SceneNode* const layer = content()->getVariable("layer");
     if (!ASSERTED(layer) || !ASSERTED(!_table) || !ASSERTED(_characterId > 0)) return;
     _characters = {nullptr};
-    const auto own = parameter::user::Data::getInstance()->findBattleCharacterByCharacterId(_characterId);
+    const auto own = player().findBattleCharacterByCharacterId(_characterId);
     _characters.insert(_characters.end(), own.begin(), own.end());
 
     const Size area = layer->getContentSize();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationRank.h"
@@ -123,7 +124,7 @@ void ThumbnailBattleCharacter::reset() {
 
 const parameter::user::BattleCharacter* ThumbnailBattleCharacter::getThumnailCharacterOriginalInfo() const {
     if (!_battleCharacter.master) return nullptr;
-    const auto* const own = parameter::user::Data::getInstance()->findBattleCharacterById(_battleCharacter.userBattleCharacterId);
+    const auto* const own = player().findBattleCharacterById(_battleCharacter.userBattleCharacterId);
     return own ? own : &_battleCharacter;
 }
 
@@ -179,7 +180,7 @@ void ThumbnailBattleCharacter::setRank(int totalRankId) {
 }
 
 void ThumbnailBattleCharacter::setLeader() {
-    const int64_t leader = parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId;
+    const int64_t leader = player().state.leaderUserBattleCharacterId;
     showMembers(this, _battleCharacter.userBattleCharacterId == leader, {"_leaderBadge"});
 }
 
@@ -316,9 +317,8 @@ void ThumbnailBattleCharacter::setVisibleSkill(bool visible) {
 void ThumbnailBattleCharacter::setupStatus() {
     BuilderNode* const strip = stripIn("_statusNode", STATUS_FILE_PATH);
     if (!strip) return;
-    const auto* const data = parameter::master::Data::getInstance();
     for (const auto& status : STATUS_RANKS) {
-        const auto* const rank = data->findProduceBattleStatusRank(status.type, _battleCharacter.getStatus(status.type));
+        const auto* const rank = rules().findProduceBattleStatusRank(status.type, _battleCharacter.getStatus(status.type));
         if (rank) strip->setSpriteTexture(status.member, BattleCharacter::getRankSprite(rank->rankInitialId));
     }
 }

@@ -1,6 +1,7 @@
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationRank.h"
 #include "app/parts/event/ThemeEventBonusIcon.h"
@@ -101,7 +102,7 @@ void ThumbnailBattleCharacterSmallDecoration::onNodeLoaded(SceneNode*, NodeLoade
 
 void ThumbnailBattleCharacterSmallDecoration::openDetail(const BattleCharacter& character) {
     auto* const argument = scene::createArgument<scene::BattleCharacterDetailArgument>();
-    argument->battleCharacter = parameter::user::Data::getInstance()->findBattleCharacterById(character.userBattleCharacterId);
+    argument->battleCharacter = player().findBattleCharacterById(character.userBattleCharacterId);
     if (!argument->battleCharacter) argument->sharedBattleCharacter = std::make_shared<BattleCharacter>(character);
     scene::Manager::getInstance()->pushScene("BattleCharacterDetail", argument);
 }

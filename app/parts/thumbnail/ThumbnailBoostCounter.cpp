@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
@@ -130,9 +131,8 @@ void ThumbnailBoostCounter::finish() {
     _endTime.reset();
     if (_boosterType) {
         // The player may have renewed it since.
-        parameter::user::Data* const player = parameter::user::Data::getInstance();
-        const Booster* const booster = player->findBooster(*_boosterType);
-        if (booster && booster->getFixedBoostTime() < 1) player->removeBooster(*_boosterType);
+        const Booster* const booster = player().findBooster(*_boosterType);
+        if (booster && booster->getFixedBoostTime() < 1) player().removeBooster(*_boosterType);
         _boosterType.reset();
     } else {
         Engine::getInstance()->dispatcher()->dispatchAlways(KEY_EVENT_FINISH);
@@ -155,7 +155,7 @@ void ThumbnailBoostCounter::requestPause() {
 
 void ThumbnailBoostCounter::resume() {
     // The events' own counter hears of their end too, and so does one whose booster has run out.
-    const Booster* const booster = _boosterType ? parameter::user::Data::getInstance()->findBooster(*_boosterType) : nullptr;
+    const Booster* const booster = _boosterType ? player().findBooster(*_boosterType) : nullptr;
     if (!booster) return;
     _state = State::Counting;
     set(booster);

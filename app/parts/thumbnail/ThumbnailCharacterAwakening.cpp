@@ -1,6 +1,7 @@
 #include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/RareStarSix.h"
 #include "lib/Assert.h"
@@ -24,7 +25,7 @@ void ThumbnailCharacterAwakening::setCharacterParameter(const CharacterAwaken* a
     _awaken = awaken;
     showMembers(this, true, {"_itemIcon", "_rareStar"});
     setSpriteTexture("_itemIcon", gui::util::getAwakeningIconPath(awaken->awakenItemEffectType));
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(awaken->awakenLimitCharacterId);
+    const auto* const character = rules().findCharacterById(awaken->awakenLimitCharacterId);
     if (!ASSERTED(character)) return;
     if (auto* const stars = getVariableAs<RareStarSix*>("_rareStar")) stars->setRarity(character->rarityType, false);
     setSpriteTexture("_awakenIcon", character->btnImagePath);
@@ -33,7 +34,7 @@ void ThumbnailCharacterAwakening::setCharacterParameter(const CharacterAwaken* a
 void ThumbnailCharacterAwakening::setBasicParameter(const CharacterAwaken* awaken) {
     _awaken = awaken;
     showMembers(this, false, {"_itemIcon", "_rareStar"});
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(awaken->itemId);
+    const auto* const item = rules().findItemById(awaken->itemId);
     if (ASSERTED(item)) setSpriteTexture("_awakenIcon", item->getImagePath());
 }
 

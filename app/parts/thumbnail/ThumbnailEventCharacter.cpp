@@ -1,6 +1,7 @@
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/CharacterInfo.h"
 #include "app/parts/common/RareStarSix.h"
@@ -184,7 +185,7 @@ void ThumbnailEventCharacter::showRarityEffect(RefPtr<BuilderNode>& effect, cons
 }
 
 std::string ThumbnailEventCharacter::getTrainingImage(int trainingId) {
-    const auto* const training = parameter::master::Data::getInstance()->findTrainingById(trainingId);
+    const auto* const training = rules().findTrainingById(trainingId);
     return training ? training->thumbnailImagePath : NO_TRAINING_IMAGE;
 }
 

@@ -1,6 +1,7 @@
 #include "app/parts/thumbnail/ThumbnailItem.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/draw/Sprite.h"
@@ -45,7 +46,7 @@ void ThumbnailItem::show(const Item* item, int count) {
 
 const char* ThumbnailItem::getAwakeningFrame(const Item* item) {
     if (item->purposeType != Item::PurposeType::AWAKENING) return "";
-    const auto* const awaken = parameter::master::Data::getInstance()->findCharacterAwaken(item->itemId);
+    const auto* const awaken = rules().findCharacterAwaken(item->itemId);
     return awaken && awaken->awakenLimitCharacterId ? "2d/common/06_thumbnail/common_thumb_character_evolutionItem.png" : "";
 }
 
@@ -88,7 +89,7 @@ void ThumbnailItem::subBattleCharacter() {
 }
 
 void ThumbnailItem::setCharacterRarity() {
-    const auto* const character = _item ? parameter::master::Data::getInstance()->findCharacterByItemId(_item->itemId) : nullptr;
+    const auto* const character = _item ? rules().findCharacterByItemId(_item->itemId) : nullptr;
     if (character) _rareStar->setup(character->rarityType, character->rarityType);
 }
 

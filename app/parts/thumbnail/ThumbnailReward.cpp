@@ -1,6 +1,7 @@
 #include "app/parts/thumbnail/ThumbnailReward.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
@@ -73,7 +74,7 @@ void ThumbnailReward::setParameter(const Reward* reward) {
 
 void ThumbnailReward::showCharacter() {
     auto* const card = getVariableAs<ThumbnailProduceCharacterDecoration*>("_stocharaThumbnail");
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(_reward.giftId);
+    const auto* const character = rules().findCharacterById(_reward.giftId);
     if (!card || !ASSERTED(character)) return;
     card->setCharacter(character);
     card->setElementVisible(true);
@@ -87,7 +88,7 @@ void ThumbnailReward::showItem() {
     if (!icon) return;
     icon->removeAllChildren();
     if (_reward.giftType != GiftType::ITEM) return icon->setTexture(_reward.getImagePath());
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(_reward.giftId);
+    const auto* const item = rules().findItemById(_reward.giftId);
     if (!ASSERTED(item)) return;
     gui::util::setupItemSprite(icon, item);
     const std::string frame = ThumbnailItem::getAwakeningFrame(item);

@@ -1,5 +1,6 @@
 #include "app/parts/thumbnail/ThumbnailUserAvatar.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ControlButton.h"
@@ -16,12 +17,12 @@ void ThumbnailUserAvatar::onNodeLoaded(SceneNode*, NodeLoader*) {
 
 void ThumbnailUserAvatar::setUserId(int64_t userId) {
     _userId = userId;
-    const int64_t ownId = parameter::user::Data::getInstance()->auth.userId;
+    const int64_t ownId = player().auth.userId;
     if (auto* const button = getVariableAs<ControlButton*>("btn")) button->setEnabled(userId > 0 && userId != ownId);
 }
 
 void ThumbnailUserAvatar::setBattleCharacterId(int characterId) {
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    const auto* const character = rules().findCharacterById(characterId);
     if (character) setSpriteTexture("thumb", character->battleThumbnailImagePath);
 }
 

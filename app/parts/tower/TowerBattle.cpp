@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "app/3d/CharacterModel.h"
 #include "app/api/tower/ApiQuestChallenge.h"
 #include "app/parameter/Graphics.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/battleResult/BattleQuestResult.h"
 #include "app/parts/quest/QuestFinish.h"
@@ -162,17 +163,16 @@ void returnToTower(const master::ChallengeQuest* advanced) {
 }
 
 void bookAndShow(Battle* battle, const master::ChallengeQuest* quest, int floor, const VariantMap& answer) {
-    user::Data* const player = user::Data::getInstance();
     const bool isFirstClear = battle->getResult().type == BattleResultType::WIN && floor == tower::getNextFloor(quest);
-    if (isFirstClear) player->advanceQuestChallenge(quest);
+    if (isFirstClear) player().advanceQuestChallenge(quest);
     api::QuestEnd end = api::readQuestEnd(answer);
     const bool isAllStored = creditRewards(end.firstClearRewards);
-    const int levelBefore = player->state.level;
+    const int levelBefore = player().state.level;
     api::QuestFinish::applyUserState(end.userState);
 
     auto* const flow = BattleQuestResult::create();
     flow->setCustomisedResultAnimationPath(BattleResultType::WIN, getWinCutin(floor));
-    flow->setup(battle, isFirstClear, levelBefore, player->state.level, nullptr, std::move(end.firstClearRewards), "", nullptr,
+    flow->setup(battle, isFirstClear, levelBefore, player().state.level, nullptr, std::move(end.firstClearRewards), "", nullptr,
                 !isAllStored, {}, true);
     flow->_finishCallback = [flow, advanced = isFirstClear ? quest : nullptr] {
         flow->runAction(Sequence::create({Delay::create(RETURN_DELAY), Call::create([advanced] { returnToTower(advanced); })}));

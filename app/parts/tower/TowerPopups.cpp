@@ -2,6 +2,7 @@
 
 #include "app/api/tower/ApiQuestChallenge.h"
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/cell/TapListener.h"
@@ -78,7 +79,7 @@ void PopupTowerMembers::fillRow(BuilderNode* row, int index) {
     row->setLabelText("name", member.name);
     row->setLabelText("level", "Lv.%d", member.level);
     row->getVariableAs<ThumbnailUserAvatar*>("thumb")->setBattleCharacterId(member.avatarId);
-    const auto* const role = parameter::master::Data::getInstance()->findGuildRole(member.roleId);
+    const auto* const role = rules().findGuildRole(member.roleId);
     const bool hasBadge = role && !role->imagePath.empty();
     showMembers(row, hasBadge, {"role"});
     if (hasBadge) row->setSpriteTexture("role", role->imagePath);

@@ -22,7 +22,7 @@ bool PopupNameEntry::init(NameCallback callback) {
 }
 
 void PopupNameEntry::onTextEntered(const std::string& text) {
-    const std::string name = AppData::getInstance()->validateUserName(text);
+    const std::string name = appData().validateUserName(text);
     if (name.empty()) return;
     _textLabel->setString(name);
     _textLabel->setOpacity(255);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/KeywordMapping.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/CharacterTables.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/BackKeyButton.h"
@@ -68,7 +69,7 @@ bool TutorialMask::init() {
     _textBox->setVisible(false);
     _textBox->_animationCompletedCallback = [this](const std::string& name) { onTextBoxTimeline(name); };
     _character->setCharacter(GUIDE_CHARACTER, USUAL_EXPRESSION);
-    const auto* const guide = parameter::master::Data::getInstance()->findCharacterById(GUIDE_CHARACTER);
+    const auto* const guide = rules().findCharacterById(GUIDE_CHARACTER);
     _textBox->setLabelText("_name", guide ? guide->name : "");
     _textLabel->setString("");
 

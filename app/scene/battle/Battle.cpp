@@ -1,10 +1,11 @@
 #include "app/scene/battle/Battle.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/battle/Fight.h"
 #include "app/battle/Lists.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleNovel.h"
 #include "app/parts/battle/BattleReward.h"
 #include "app/parts/battle/BattleUI.h"
@@ -43,7 +44,7 @@ Battle::Battle()
       _effects(std::make_unique<BattleEffects>(*this)) {
     s_Instance = this;
     _groups[battle::ENEMY_SIDE].side = battle::ENEMY_SIDE;
-    parameter::user::Data::getInstance()->resetDefaultAutoBattle();
+    player().resetDefaultAutoBattle();
     setChatAllowed(false);
     setTransitionAllowed(false, TEXT_NOT_IN_BATTLE);
 }
@@ -51,7 +52,7 @@ Battle::Battle()
 Battle::~Battle() {
     // The next battle may have been made already.
     if (s_Instance == this) s_Instance = nullptr;
-    for (const std::string& layout : _cachedLayouts) AppData::getInstance()->removeFileDataCache(layout);
+    for (const std::string& layout : _cachedLayouts) appData().removeFileDataCache(layout);
 }
 
 void Battle::onEnter() {
@@ -194,7 +195,7 @@ void Battle::pauseGame(bool isPaused) {
 
 void Battle::setDeltaRate(float rate) { _fight->performances.deltaRate = rate; }
 
-void Battle::resetDeltaRate() { setDeltaRate(parameter::user::Data::getInstance()->battleSpeed + 1); }
+void Battle::resetDeltaRate() { setDeltaRate(player().battleSpeed + 1); }
 
 void Battle::showMenuPopup() {
     const bool isFighting =

@@ -1,7 +1,7 @@
 // The hooks that a battle's argument has from the start, and those that its callers can choose.
 
+#include "app/3d/CharacterModel.h"
 #include "app/battle/Lists.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"

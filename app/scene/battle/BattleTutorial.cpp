@@ -2,10 +2,11 @@
 
 #include <cstdlib>
 
+#include "app/3d/CharacterModel.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/tutorial/TutorialAlert.h"
 #include "app/scene/Arguments.h"
@@ -40,15 +41,14 @@ constexpr Vec2 ALERT_OFFSET(0, 4);
 
 template <size_t count>
 BattleRecords::Entries createEntries(const Cast (&casts)[count]) {
-    const master::Data& data = *master::Data::getInstance();
     BattleRecords::Entries entries;
     for (const Cast& cast : casts) {
-        const master::Character* const character = data.findCharacterById(cast.characterId);
+        const master::Character* const character = rules().findCharacterById(cast.characterId);
         if (!ASSERTED(character)) continue;
         auto entry = std::make_shared<BattleRecords::EntryCharacter>(parameter::user::BattleCharacter(character, LEVEL));
         entry->skills.clear();
         for (int slot = 1; slot <= cast.skillCount; ++slot)
-            if (const master::Skill* const skill = data.findSkill(cast.characterId * SLOTS_PER_CHARACTER + slot))
+            if (const master::Skill* const skill = rules().findSkill(cast.characterId * SLOTS_PER_CHARACTER + slot))
                 entry->skills.push_back({skill, SKILL_LEVEL, slot});
         entry->isBoss = cast.isBoss;
         if (cast.isBoss) entry->rank = BOSS_RANK;
@@ -67,8 +67,8 @@ BattleTutorial::~BattleTutorial() = default;
 
 void BattleTutorial::onEnter() {
     if (!getFight()) setupArgument();
-    parameter::user::Data::getInstance()->setBattleSpeed(0);
-    parameter::user::Data::getInstance()->enabledAutoBattle(false, BattleType::QUEST);
+    player().setBattleSpeed(0);
+    player().enabledAutoBattle(false, BattleType::QUEST);
     Battle::onEnter();
 }
 
@@ -170,7 +170,7 @@ void BattleTutorial::showText(const std::string& text, int expression) {
     _typedText.type(text, LETTERS_PER_SECOND);
     _speechBox->setLabelText("text", std::string());
     const master::CharacterGroup* const group = party[TEACHER]->_data->master->characterGroup;
-    if (const auto* const look = master::Data::getInstance()->findCharacterExpression(group->characterGroupId, expression)) {
+    if (const auto* const look = rules().findCharacterExpression(group->characterGroupId, expression)) {
         _speechBox->setSpriteTexture("chara", look->poseImagePath);
         _speechBox->setSpriteTexture("charaFace", look->faceImagePath);
     }

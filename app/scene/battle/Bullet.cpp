@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/battle/Yaw.h"
 #include "app/scene/battle/Effects.h"

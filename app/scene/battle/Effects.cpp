@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/battle/CachedLayout.h"

@@ -1,6 +1,6 @@
 #include "app/scene/battle/Motions.h"
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/battle/Yaw.h"
 #include "engine/action/Actions.h"

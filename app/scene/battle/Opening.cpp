@@ -1,10 +1,10 @@
 // How a round opens: the party comes in, the cut-ins pass, the items are used.
 
+#include "app/3d/CharacterModel.h"
 #include "app/battle/Fight.h"
 #include "app/battle/Lists.h"
 #include "app/battle/Rules.h"
 #include "app/parameter/master/ItemTables.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleNovel.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/chat/Chat.h"

@@ -1,7 +1,7 @@
 #include "app/scene/battle/Particle.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/battle/Numbers.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/parts/battle/Yaw.h"
 #include "engine/action/Actions.h"

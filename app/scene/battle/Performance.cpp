@@ -1,7 +1,7 @@
 // How the chosen skill is performed, and what the fight shows meanwhile.
 
+#include "app/3d/CharacterModel.h"
 #include "app/battle/Fight.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/battle/Yaw.h"

@@ -1,5 +1,5 @@
 // What flies. The setters speak of the next `bullet` only.
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/Yaw.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/ScriptShow.h"

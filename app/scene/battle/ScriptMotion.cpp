@@ -1,7 +1,7 @@
 // Where the performer goes, how fighters move, and what they hold.
 #include <cstdlib>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/Yaw.h"
 #include "app/scene/battle/Particle.h"
 #include "app/scene/battle/ScriptShow.h"

@@ -1,5 +1,5 @@
 // Effects on fighters and on the ground. The setters speak of the next `particle` only.
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/ScriptShow.h"
 #include "lib/lua/LuaEngine.h"

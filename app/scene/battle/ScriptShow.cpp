@@ -1,6 +1,6 @@
 #include "app/scene/battle/ScriptShow.h"
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "lib/lua/LuaEngine.h"
 
 namespace talvek {

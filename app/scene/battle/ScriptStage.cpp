@@ -1,5 +1,5 @@
 // The background, the camera, the screen, sounds and words.
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/CachedLayout.h"
 #include "app/scene/battle/Camera.h"

@@ -1,11 +1,11 @@
 // How a turn comes, and how its skill is chosen: by the player's hand or by the AI.
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/battle/Ai.h"
 #include "app/battle/Fight.h"
 #include "app/battle/Lists.h"
 #include "app/battle/Numbers.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/scene/battle/Battle.h"
@@ -207,7 +207,7 @@ bool Battle::selectByHand(Fighter& owner) {
 bool Battle::selectByAi() {
     battle::Ai::Wishes wishes{effects().getTargetFocus(), {}};
     if (const int slot = _fight->argument.attackTargetPrioritySlot; slot >= 0)
-        wishes.priority = AppData::getInstance()->getAttackTargetPriority(slot);
+        wishes.priority = appData().getAttackTargetPriority(slot);
     const battle::Choice choice = battle::Ai(*_fight, std::move(wishes)).choose();
     _fight->performances.choose(choice.skill, choice.target);
     showAiInfo();

@@ -1,8 +1,8 @@
 // How a battle gets ready: its downloads, its HUD, and the fighters of each party and wave.
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/battle/Fight.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/TipsLoading.h"
 #include "app/parts/battle/BattleTurnCursor.h"
 #include "app/parts/battle/BattleUI.h"
@@ -105,7 +105,7 @@ void Battle::collectAssetDirectories() {
 void Battle::downloadAssets() {
     while (_stateCounter == 0 && !_assetDirectories.empty()) {
         const std::string directory = _assetDirectories.extract(_assetDirectories.begin()).value();
-        AssetBundle* const bundle = AppData::getInstance()->createSubAssetBundle(
+        AssetBundle* const bundle = appData().createSubAssetBundle(
             AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH, directory, nullptr);
         if (!bundle) continue;
         if (!_downloadView) {
@@ -182,7 +182,7 @@ void Battle::setupUI() {
 
 void Battle::setupCaches() {
     for (const char* const layout : OFTEN_BUILT_LAYOUTS) {
-        AppData::getInstance()->addFileDataCache(layout);
+        appData().addFileDataCache(layout);
         _cachedLayouts.emplace_back(layout);
     }
     _labelCache = CachedNode::create();

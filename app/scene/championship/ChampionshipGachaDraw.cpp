@@ -61,7 +61,7 @@ int numberOf(const BuilderNode* layout, const char* property, int fallback) {
 
 bool ChampionshipGachaDraw::init() {
     if (!Base::init()) return false;
-    for (const char* const path : REPEATED_LAYOUTS) AppData::getInstance()->addFileDataCache(path);
+    for (const char* const path : REPEATED_LAYOUTS) appData().addFileDataCache(path);
     addChild(createAnimation("boxGachaBg"));
 
     TouchListener* const listener = TouchListener::create();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battlePreparation/BattlePreparation.h"
@@ -78,7 +79,7 @@ void ChampionshipTop::createView() {
     addPanel();
     requestTop();
 
-    const auto* const rank = master::Data::getInstance()->findPvpEventRank(_event->eventId, _championshipInfo->battlePoint);
+    const auto* const rank = rules().findPvpEventRank(_event->eventId, _championshipInfo->battlePoint);
     setBackgroundModel(rank ? rank->bgFilePath : parts::pvp::BACKGROUND);
     arena::flyIn(*this);
 
@@ -123,8 +124,7 @@ void ChampionshipTop::showStanding(const api::PvpEventTop::Standing& standing) {
     _championshipTop->setEndPeriod(_event->publishEndDatetime);
     _championshipTop->setVisible(true);
 
-    const std::string guide =
-        master::Data::getInstance()->getConfigValue(master::Config::Type::CHAMPIONSHIP_HOW_TO_USE).asString();
+    const std::string guide = rules().getConfigValue(master::Config::Type::CHAMPIONSHIP_HOW_TO_USE).asString();
     if (!std::exchange(_isNovelJustRead, false) || guide.empty()) return presentRankUps(standing.rankUps);
     auto* const page =
         parts::PopupWebview::createWithPath(guide, HOW_TO_TITLE, PopupFrame::PopupType::Large, PopupFrame::ButtonNum::Close);
@@ -144,10 +144,9 @@ void ChampionshipTop::presentRankUps(const std::vector<api::PvpEventTop::RankUp>
 
 void ChampionshipTop::runRankupAnimation(int beforeRankId, int afterRankId, const std::vector<int64_t>& rewardGroupIds) {
     if (beforeRankId == afterRankId) return;
-    const master::Data& tables = *master::Data::getInstance();
     auto* const animation = parts::ChampionshipRankupAnimation::create();
-    animation->setPvpRank(tables.findPvpEventRankByRankId(_event->eventId, beforeRankId),
-                          tables.findPvpEventRankByRankId(_event->eventId, afterRankId));
+    animation->setPvpRank(rules().findPvpEventRankByRankId(_event->eventId, beforeRankId),
+                          rules().findPvpEventRankByRankId(_event->eventId, afterRankId));
     animation->onFinished = [this, rewardGroupIds] { openRewardPopup(rewardGroupIds); };
     addChild(animation);
 }
@@ -207,13 +206,12 @@ void ChampionshipTop::openDefenseEditor() {
 }
 
 void ChampionshipTop::openRanking() {
-    const parameter::user::Data& player = *parameter::user::Data::getInstance();
     auto* const ranking = parts::ChampionshipRanking::create();
     ranking->event = _event;
-    ranking->setUser(player.name, player.auth.userId, player.state.level);
+    ranking->setUser(player().name, player().auth.userId, player().state.level);
     ranking->setBattlePoint(_championshipInfo->battlePoint);
     ranking->setRank(_championshipInfo->rank);
-    ranking->setProduceCharacter(player.getProduceLeader());
+    ranking->setProduceCharacter(player().getProduceLeader());
     ranking->onClose = [this, ranking] { uncover(ranking); };
     cover(ranking);
 }

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -20,7 +21,6 @@
 
 namespace talvek::scene {
 
-namespace user = parameter::user;
 using parts::BattlePreparation;
 using parts::ChampionshipPreparation;
 using parts::championship::Decks;
@@ -42,7 +42,7 @@ void alertEmptyDeck(SceneNode* scene) { parts::AlertMessage::showInMiddle("Îç±Ïó
 
 // For the end of a preparation's last animation.
 std::function<void()> battleOpener(const RefPtr<Battle::Argument>& argument) {
-    user::Data::getInstance()->enabledAutoBattle(false, BattleType::PVP);
+    player().enabledAutoBattle(false, BattleType::PVP);
     return [argument] { Manager::getInstance()->changeScene("Battle", argument, Manager::FADE_WHITE); };
 }
 
@@ -72,7 +72,7 @@ void ChampionshipTop::openPreparation(const Opponent& opponent) {
     preparation->setEnemyName(opponent.name);
     preparation->setEnemyBattlePoint(opponent.battlePoint);
     preparation->setEnemyDeck(decksOf(opponent));
-    preparation->setPlayerName(user::Data::getInstance()->name);
+    preparation->setPlayerName(player().name);
     preparation->setPlayerBattlePoint(_championshipInfo->battlePoint);
     preparation->setPlayerDeck(parts::championship::toShown(_championshipInfo->attackDecks));
     _hpBonus = _championshipTop->hpBonus;

@@ -1,15 +1,16 @@
 #include "app/scene/character/BattleCharacterDetail.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/api/character/ApiCharacter.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/Loading.h"
 #include "app/parts/button/ButtonYellow.h"
 #include "app/parts/character/BattleCharacterPages.h"
@@ -51,9 +52,8 @@ constexpr Color4B GROUND_COLOR{248, 204, 147};
 const Vec3 CAMERA_ROTATION{-8.841705f, -0.325472f, 0};
 
 void bookName(int64_t userBattleCharacterId, const std::string& name) {
-    if (auto* const fighter = parameter::user::Data::getInstance()->findBattleCharacterById(userBattleCharacterId))
-        fighter->name = name;
-    AppData::getInstance()->setDirtyBattleCharacterList(true);
+    if (auto* const fighter = player().findBattleCharacterById(userBattleCharacterId)) fighter->name = name;
+    appData().setDirtyBattleCharacterList(true);
 }
 
 }  // namespace
@@ -61,10 +61,9 @@ void bookName(int64_t userBattleCharacterId, const std::string& name) {
 void BattleCharacterDetail::pushScene(int64_t userBattleCharacterId, int64_t userId) {
     const char* const word = localized(Localized::BATTLE_CHARACTER);
     if (userBattleCharacterId == 0) return parts::AlertMessage::showInMiddle(sentence("%s을 확인할 수 없습니다", word));
-    const auto& player = *parameter::user::Data::getInstance();
-    if (userId == player.auth.userId) {
+    if (userId == player().auth.userId) {
         auto* const argument = createArgument<Argument>();
-        argument->battleCharacter = player.findBattleCharacterById(userBattleCharacterId);
+        argument->battleCharacter = player().findBattleCharacterById(userBattleCharacterId);
         if (argument->battleCharacter)
             Manager::getInstance()->pushScene("BattleCharacterDetail", argument);
         else
@@ -151,7 +150,7 @@ void BattleCharacterDetail::initModel() {
 void BattleCharacterDetail::initStatus() {
     _status->setBattleCharacterData(_fighter);
     if (_fighter->produce) _status->setProduceTitle(_fighter->produce->produceTitle);
-    _status->setVisiableChangeNameNode(_fighter->userId == parameter::user::Data::getInstance()->auth.userId);
+    _status->setVisiableChangeNameNode(_fighter->userId == player().auth.userId);
     _status->setHandler("_buttonEditName", [this] { rename(); });
 
     auto* const license = _layout->getVariableAs<parts::ButtonYellow*>("_partsButtonYellowLicense");
@@ -228,7 +227,7 @@ void BattleCharacterDetail::rename() {
 
 std::function<void()> BattleCharacterDetail::refresher() {
     return whileAlive(this, [this, id = _fighter->userBattleCharacterId] {
-        if (const auto* const own = parameter::user::Data::getInstance()->findBattleCharacterById(id)) {
+        if (const auto* const own = player().findBattleCharacterById(id)) {
             _fighter = own;
             setBattleCharacterStatus();
         }

@@ -6,6 +6,7 @@
 #include "app/AppData.h"
 #include "app/api/character/ApiCharacter.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -51,7 +52,6 @@ constexpr float TUTORIAL_TEXT_Y = -150, TUTORIAL_ARROW_BELOW = 50;
 constexpr float ORBIT_SPEED = 0.02f, ORBIT_RADIUS = 5000, ORBIT_HEIGHT = 1500, TARGET_HEIGHT = 100, SWAY_OUT = 1000,
                 SWAY_UP = 300;
 
-parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 const char* fighterWord() { return localized(Localized::BATTLE_CHARACTER); }
 
 std::vector<parts::SortParameter> sortParameters() {
@@ -69,7 +69,7 @@ std::string findRefusal(const BattleCharacter* fighter) {
         return std::count(deck.begin(), deck.end(), fighter) > 0;
     };
     if (fighter == player().getBattleLeader()) return format("%s 리더는 탈퇴시킬 수 없습니다.", fighterWord());
-    if (isIn(AppData::getInstance()->getPvpDefenseDeck()))
+    if (isIn(appData().getPvpDefenseDeck()))
         return sentence("방어 덱에 편성되어 있는\n%s는 탈퇴시킬 수 없습니다.", fighterWord());
     auto& events = *parameter::EventManager::getInstance();
     const auto* const championship = events.isChampionshipPeriod() ? events.getActiveChampionship() : nullptr;
@@ -86,7 +86,7 @@ void bookSale(const std::vector<int64_t>& ids, int price) {
         for (int position = 1; position <= parameter::user::Rune::POSITION_COUNT; ++position) fighter->releaseRune(position);
         player().removeBattleCharacterById(id);
     }
-    AppData::getInstance()->setDirtyBattleCharacterList(true);
+    appData().setDirtyBattleCharacterList(true);
 }
 
 }  // namespace
@@ -277,8 +277,7 @@ int BattleCharacterList::getSaleTotal() const {
     int total = 0;
     for (const int64_t id : _table->sellList) {
         const BattleCharacter* const fighter = player().findBattleCharacterById(id);
-        const auto* const row =
-            fighter ? parameter::master::Data::getInstance()->findBattleCharacterSalePrice(fighter->rank) : nullptr;
+        const auto* const row = fighter ? rules().findBattleCharacterSalePrice(fighter->rank) : nullptr;
         if (row) total += row->price;
     }
     return total;
@@ -295,7 +294,7 @@ void BattleCharacterList::checkSellData() {
     for (const int64_t id : _table->sellList) {
         const BattleCharacter* const fighter = player().findBattleCharacterById(id);
         if (!fighter) continue;
-        const auto* const rank = parameter::master::Data::getInstance()->findProduceTotalRank(fighter->rank);
+        const auto* const rank = rules().findProduceTotalRank(fighter->rank);
         isHighRank |= rank && rank->rankInitialId >= parameter::master::Rank::B;
         for (const auto& rune : fighter->runeSlots) hasRune |= rune != nullptr;
     }

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "app/3d/CharacterModel.h"
 #include "app/parameter/user/QuestProgress.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/button/ButtonYellow.h"
 #include "engine/model/Skeleton.h"
 

@@ -1,10 +1,11 @@
 #include "app/scene/character/ProduceCharacterDetail.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/character/ProduceCharacterViews.h"
 #include "app/parts/common/CharacterInfo.h"
 #include "app/parts/common/TabFriend.h"
@@ -40,11 +41,10 @@ void pushWithoutChat(const ProduceCharacter* character, std::shared_ptr<ProduceC
 }  // namespace
 
 void ProduceCharacterDetail::pushScene(int characterId, int64_t userId) {
-    const auto& player = *parameter::user::Data::getInstance();
-    if (userId != player.auth.userId) {
+    if (userId != player().auth.userId) {
         api::User::create()->getProduceCharacterDetail(
             userId, characterId, [](const std::shared_ptr<ProduceCharacter>& character) { pushStranger(character); });
-    } else if (const ProduceCharacter* const own = player.findProduceCharacter(characterId)) {
+    } else if (const ProduceCharacter* const own = player().findProduceCharacter(characterId)) {
         pushWithoutChat(own, nullptr, true);
     }
 }

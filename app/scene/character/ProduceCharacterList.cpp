@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/Voice.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/character/ProduceCharacterPageView.h"
 #include "app/parts/common/CharacterInfo.h"
 #include "app/parts/growth/AwakeningItems.h"
@@ -138,7 +139,7 @@ void ProduceCharacterList::onEnter() {
     if (std::exchange(_hasEntered, true)) return;
     AppData::getUserKVS()->setBoolForKey(KEY_BADGE_DISPLAYED, true);
     std::vector<ProduceCharacter*> list;
-    for (const auto& character : parameter::user::Data::getInstance()->produceCharacters) list.push_back(character.get());
+    for (const auto& character : player().produceCharacters) list.push_back(character.get());
     if (!ASSERTED(!list.empty())) return;
     _pageView->setProduceCharacterList(list);
     if (TutorialManager::getInstance()->isShownProduceLevelUpTutorial()) {

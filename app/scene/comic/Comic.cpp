@@ -5,6 +5,7 @@
 
 #include "app/URLSelector.h"
 #include "app/api/comic/ApiComic.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/BonusTables.h"
 #include "app/parameter/user/Data.h"
 #include "app/scene/Arguments.h"
@@ -40,8 +41,7 @@ void completeReading(Comic* scene, int characterGroupId, const Comic::Completion
     auto* const request = api::Comic::create();
     request->_onGivenUp = whileAlive(scene, [scene] { scene->awaitEnd(); });
     request->request(comicId, characterGroupId, [comicId, show](int64_t rewardGroupId) {
-        user::Data& data = *user::Data::getInstance();
-        if (const user::Comic* const read = data.findComic(comicId)) data.receiveComicReward(read);
+        if (const user::Comic* const read = player().findComic(comicId)) player().receiveComicReward(read);
         show(rewardGroupId);
     });
 }
@@ -50,7 +50,7 @@ void completeReading(Comic* scene, int characterGroupId, const Comic::Completion
 
 void Comic::pushScene(const user::Comic* comic, int characterGroupId, Completion onComplete) {
     if (!ASSERTED(comic)) return;
-    user::Data::getInstance()->readComic(comic);
+    player().readComic(comic);
     auto* const argument = createArgument<Argument>();
     argument->userParam = comic;
     if (!comic->master->bgmPath.empty()) argument->bgmPath = "sound/bgm/" + comic->master->bgmPath;

@@ -3,6 +3,7 @@
 #include <map>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/debug/TouchRow.h"
@@ -32,7 +33,7 @@ void SpeakComment::onEnter() {
 
 void SpeakComment::addList() {
     std::map<int, std::string> names;
-    for (const master::Character& character : master::Data::getInstance()->getCharacters()) {
+    for (const master::Character& character : rules().getCharacters()) {
         const master::CharacterGroup& group = *character.characterGroup;
         if (group.characterGroupId < FIRST_OTHER_GROUP_ID) names[group.characterGroupId] = group.nickname;
     }
@@ -59,7 +60,7 @@ void SpeakComment::select(int groupId, Label* label) {
 }
 
 void SpeakComment::start() {
-    const auto* const character = master::Data::getInstance()->findCharacterById(_groupId * CHARACTERS_A_GROUP + 1);
+    const auto* const character = rules().findCharacterById(_groupId * CHARACTERS_A_GROUP + 1);
     if (!ASSERTED(character)) return;
     thisRun::characters().setMainCharacterBase(thisRun::characters().createDummyCharacter(character));
     auto* const argument = createArgument<ProduceNovelArgument>();

@@ -1,6 +1,7 @@
 #include "app/scene/debug/testNovelBg.h"
 
 #include "app/api/DataDownload.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/debug/TouchRow.h"
 #include "app/parts/novel/NovelBackgraound.h"
@@ -12,7 +13,7 @@ namespace talvek::scene {
 void testNovelBg::onEnter() {
     Base::onEnter();
     if (std::exchange(_isBuilt, true)) return;
-    if (parameter::master::Data::getInstance()->getNovelBackgrounds().empty()) api::DataDownload::loadCachedDB();
+    if (rules().getNovelBackgrounds().empty()) api::DataDownload::loadCachedDB();
 
     const Size window = Engine::getInstance()->windowSize();
     auto* const background = make<parts::NovelBackgraound>();
@@ -20,10 +21,8 @@ void testNovelBg::onEnter() {
     addChild(background);
     ListView* const list = ListView::create();
     list->setContentSize(window);
-    const auto show = [background](int id, Label*) {
-        background->setBg(parameter::master::Data::getInstance()->findNovelBackBackground(id));
-    };
-    for (const auto& place : parameter::master::Data::getInstance()->getNovelBackgrounds())
+    const auto show = [background](int id, Label*) { background->setBg(rules().findNovelBackBackground(id)); };
+    for (const auto& place : rules().getNovelBackgrounds())
         list->pushBackCustomItem(parts::createTouchRow(place.novelBgName, place.novelBgId, window.width, show));
     addChild(list);
 }

@@ -1,12 +1,13 @@
 #include "app/scene/gacha/GachaResult.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/Voice.h"
 #include "app/api/gacha/ApiGacha.h"
 #include "app/api/gift/ApiGift.h"
 #include "app/api/tutorial/ApiTutorial.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/gacha/GachaAnime.h"
 #include "app/parts/gacha/GachaCutin.h"
@@ -58,7 +59,7 @@ bool explain(const VariantMap& refusal, ApiBase* request) {
 }
 
 const master::Character* characterOf(const master::GachaResultInfo* result) {
-    return master::Data::getInstance()->findCharacterById(result->characterId);
+    return rules().findCharacterById(result->characterId);
 }
 
 }  // namespace
@@ -135,7 +136,7 @@ void GachaResult::requestTutorialDraw() {
     request->_onGivenUp = whileAlive(this, [this] { goHome(); });
     request->request(whileAlive(this, [this](const GachaDraw::Results& results, int leaderId) {
         TutorialManager::getInstance()->save(TutorialManager::GO_TO_PRODUCE);
-        parameter::user::Data::getInstance()->state.leaderProduceCharacterId = leaderId;
+        player().state.leaderProduceCharacterId = leaderId;
         runAnime(GachaDraw(results));
     }));
 }
@@ -208,8 +209,7 @@ void GachaResult::showCharacterAnim() {
 void GachaResult::showModel() {
     const master::Character* const character = characterOf(_draw.current());
     _resultAnime->showStar(character->rarityType);
-    _resultAnime->run(character, parameter::user::Data::getInstance()->findProduceCharacter(character->characterId),
-                      [this] { loopCheck(); });
+    _resultAnime->run(character, player().findProduceCharacter(character->characterId), [this] { loopCheck(); });
 
     if (!_model) get3dLayer()->addChild(_model = parts::CharacterModel::create());
     _model->setVisible(true);

@@ -7,6 +7,7 @@
 #include "app/api/chat/ApiChat.h"
 #include "app/api/guild/ApiGuild.h"
 #include "app/api/home/ApiHome.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/chat/Chat.h"
@@ -72,7 +73,7 @@ constexpr int NO_BADGE = -1;
 constexpr int TUTORIAL_DONE = 3;
 constexpr auto GUILD_TUTORIAL_SCRIPT = "script/tutorial/guild_tutorial.lua";
 
-bool isInGuild() { return parameter::user::Data::getInstance()->getGuildId() != 0; }
+bool isInGuild() { return player().getGuildId() != 0; }
 
 // The number may come from the server.
 HomeType firstPage(int wanted) {
@@ -95,8 +96,8 @@ void openGuildSearch(SceneNode* parent) {
 void joinWorldChat() {
     api::ApiChat* const client = parts::Chat::getInstance()->getClient();
     if (client->isConnecting()) return;
-    client->_channelGroups = AppData::getInstance()->getChatChannelList();
-    client->changeChannel(AppData::getInstance()->getChatChannel());
+    client->_channelGroups = appData().getChatChannelList();
+    client->changeChannel(appData().getChatChannel());
 }
 
 }  // namespace
@@ -151,7 +152,7 @@ void Home::addFooter() {
     _footer = parts::HomeFooter::create();
     _footer->_tabCallback = [this](HomeType type) { focusPage(type); };
     _footer->setPositionX((getContentSize().width - _footer->getContentSize().width) / 2);
-    _footer->setGuildLocked(!parameter::user::Data::getInstance()->isReleasedGuild());
+    _footer->setGuildLocked(!player().isReleasedGuild());
     addChild(_footer, FOOTER_Z);
     listen(this, KEY_VISIBLE_FOOTER, [this](Event* event) {
         if (event->data) setFooterVisible(*static_cast<const bool*>(event->data));
@@ -163,7 +164,7 @@ void Home::addFooter() {
 void Home::onEnter() {
     Base::onEnter();
     startUpdate();
-    if (std::exchange(AppData::getInstance()->_systemSePackageDirty, false)) Audio::getInstance()->loadSEPackage(SYSTEM_SOUNDS);
+    if (std::exchange(appData()._systemSePackageDirty, false)) Audio::getInstance()->loadSEPackage(SYSTEM_SOUNDS);
     Audio::getInstance()->playBGM(BGM, 0);
 
     if (std::exchange(_hasEntered, true)) {
@@ -320,7 +321,7 @@ void Home::focusGuildPage() {
         _guildPage = make<parts::GuildTop>();
         _guildPage->setReturnButtonVisible(false);
         _guildPage->_givenUpCallback = [this] { focusPage(HomeType::PRODUCE); };
-        _guildPage->setGuildId(parameter::user::Data::getInstance()->getGuildId(), true);
+        _guildPage->setGuildId(player().getGuildId(), true);
         addChild(_guildPage);
     }
     _guildPage->setVisible(true);
@@ -329,12 +330,11 @@ void Home::focusGuildPage() {
 
 void Home::offerGuilds() {
     _footer->releaseTab(HomeType::GUILD);
-    auto& player = *parameter::user::Data::getInstance();
-    if (!player.isReleasedGuild()) {
+    if (!player().isReleasedGuild()) {
         parts::PopupUtil::showGuildLocked(this);
         return;
     }
-    parameter::user::UserTutorial* const tutorial = player.getUserTutorial(player.auth.userId);
+    parameter::user::UserTutorial* const tutorial = player().getUserTutorial(player().auth.userId);
     if (!tutorial || tutorial->guildTutorialStatusType == TUTORIAL_DONE) return openGuildSearch(this);
 
     tutorial->guildTutorialStatusType = TUTORIAL_DONE;

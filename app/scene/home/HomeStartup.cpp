@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/friend/ApiFollow.h"
 #include "app/api/home/ApiHome.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Goods.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Layers.h"
@@ -114,7 +115,7 @@ bool HomeStartup::init(Home* home, InfoCallback onInfo) {
     setLocalZOrder(layer::POPUP);
     NodeUtil::createTouchGuard(this);
 
-    if (!parameter::user::Data::getInstance()->followListLoaded) {
+    if (!player().followListLoaded) {
         _isFollowListPending = true;
         auto* const request = api::GetFollowList::create();
         const auto settle = whileAlive(this, [this](auto&&...) { _isFollowListPending = false; });
@@ -197,7 +198,7 @@ void HomeStartup::showLoginBonuses(const Callback& done) {
 }
 
 void HomeStartup::appealGoodsIfNeed(const Callback& done) {
-    const Goods* const unread = AppData::getInstance()->getUnreadTopPriorityAppealGoodsParam();
+    const Goods* const unread = appData().getUnreadTopPriorityAppealGoodsParam();
     if (!unread) return done();
     const Goods goods = *unread;
     const auto onBuy = [goods, done](PopupFrame* confirmation) {
@@ -206,7 +207,7 @@ void HomeStartup::appealGoodsIfNeed(const Callback& done) {
     PopupFrame* const popup = parts::PopupPurchaseConfirm::StepUpPackageAtHome::create(goods, onBuy);
     if (!popup) return done();
     popup->setButtonCallback(ButtonType::Left, [id = goods.goodsId, done](PopupFrame* pressed) {
-        AppData::getInstance()->recordShowedGoodsId(id);
+        appData().recordShowedGoodsId(id);
         pressed->close();
         done();
     });
@@ -215,9 +216,9 @@ void HomeStartup::appealGoodsIfNeed(const Callback& done) {
 
 // A set that delivers day by day: offered again when it has run out, else the player is reminded of the days to come.
 void HomeStartup::offerSpecialSet(const Callback& done) {
-    const std::shared_ptr<Goods> goods = AppData::getInstance()->getSpecialGoods();
+    const std::shared_ptr<Goods> goods = appData().getSpecialGoods();
     if (!goods) return done();
-    const auto forget = [] { AppData::getInstance()->dropSpecialGoods(); };
+    const auto forget = [] { appData().dropSpecialGoods(); };
     if (goods->remainingCount >= 1) {
         parts::addSpecialSetSchedule(sentence("오늘 분의 %s을 받지 않았습니다", goods->name.c_str()), REMINDER_HOUR,
                                      std::min(goods->remainingCount - 1, MAX_REMINDERS));
@@ -298,12 +299,12 @@ void HomeStartup::pointAtStoryMission(const Callback& done) {
 
 // The step comes again for each one.
 void HomeStartup::showHomePopup(const Callback& done) {
-    const std::vector<HomePopup>& waiting = AppData::getInstance()->getHomePopups();
+    const std::vector<HomePopup>& waiting = appData().getHomePopups();
     if (waiting.empty()) return done();
     PopupFrame* const popup = createHomePopup(waiting.front(), done);
     // Marked at once: a page that a failing request closes before it has opened must not come again and again.
-    AppData::getInstance()->saveMaxHomePopupId(waiting.front().homePopupId);
-    AppData::getInstance()->getHomePopups().erase(waiting.begin());
+    appData().saveMaxHomePopupId(waiting.front().homePopupId);
+    appData().getHomePopups().erase(waiting.begin());
     show(popup, goingOnWith(Step::HOME_POPUPS));
 }
 

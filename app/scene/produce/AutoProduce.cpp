@@ -1,11 +1,12 @@
 #include "app/scene/produce/AutoProduce.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/api/produce/ApiProduce.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AutoGrowth.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/ButtonReturn.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/menu/ProduceMenuContainer.h"
@@ -26,9 +27,7 @@ constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 constexpr float WAIT_SECONDS = 5;
 constexpr int REWARD_TAG = 101294;
 
-const parameter::master::Produce* course() {
-    return parameter::master::Data::getInstance()->findProduceByProduceId(thisRun::progress().produceId);
-}
+const parameter::master::Produce* course() { return rules().findProduceByProduceId(thisRun::progress().produceId); }
 
 bool hasRun() { return thisRun::characters().mainProduceCharacter != nullptr; }
 

@@ -1,5 +1,6 @@
 #include "app/scene/produce/ProduceHelper.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceBooking.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -63,7 +64,7 @@ void askToReleaseFighters() {
 }
 
 void showLevelUp(int levelBefore, const std::function<void()>& onEnd) {
-    const int level = parameter::user::Data::getInstance()->state.level;
+    const int level = player().state.level;
     auto* const popup = level > levelBefore ? parts::PopupLevelup::create() : nullptr;
     if (!popup) return call(onEnd);
     popup->setup(levelBefore, level);
@@ -96,11 +97,10 @@ int32_t ProduceHelper::processToGiveUpProduce(VariantValue&& response, parts::Ba
 }
 
 void ProduceHelper::showGivenUp(VariantValue&& response, const std::function<void()>& onEnd) {
-    auto& player = parameter::user::Data::getInstance()->state;
     auto* const panel = parts::BattleResultFixedReward::create();
     const int experience = processToGiveUpProduce(std::move(response), panel);
-    const int levelBefore = player.level;
-    player.getExp(experience);
+    const int levelBefore = player().state.level;
+    player().state.getExp(experience);
     Engine::getInstance()->dispatcher()->dispatchAlways(parts::CommonEnergyHeader::KEY_UPDATE);
     panel->_tapCallback = [panel, levelBefore, onEnd] {
         panel->_tapCallback = nullptr;

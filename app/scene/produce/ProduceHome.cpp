@@ -5,11 +5,11 @@
 #include <optional>
 
 #include "app/3d/BackGroundEnvironment.h"
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/Voice.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/PopupHowtoProduce.h"
 #include "app/parts/produce/Presenting.h"
@@ -142,7 +142,7 @@ void ProduceHome::addMainCharacter() {
         _characterModel = CharacterModel::create();
         _characterModel->initWithData(character);
         base().addCharacterCache(character, _characterModel);
-        for (const char* const file : CACHED_LAYOUTS) AppData::getInstance()->addFileDataCache(file);
+        for (const char* const file : CACHED_LAYOUTS) appData().addFileDataCache(file);
     }
     _characterModel->setVisible(true);
     get3dLayer()->addChild(_characterModel);

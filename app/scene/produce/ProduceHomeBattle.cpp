@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/battlePreparation/BattlePreparation.h"
@@ -136,7 +137,7 @@ void ProduceHome::buildBattlePreparation() {
     addEnemies();
 
     // It has no rank of its own before the run is over.
-    if (const auto* const lowest = master::Data::getInstance()->getLowestProduceTotalRank()) mainCharacter().rank = lowest->rank;
+    if (const auto* const lowest = rules().getLowestProduceTotalRank()) mainCharacter().rank = lowest->rank;
     _battlePreparation->setLeaderCharacter(&mainCharacter());
     addTeammates();
     _battlePreparation->addMyCharacter(MAIN_SLOT, &mainCharacter());
@@ -151,16 +152,15 @@ void ProduceHome::buildBattlePreparation() {
 }
 
 void ProduceHome::addEnemies() {
-    const master::Data& rules = *master::Data::getInstance();
     const auto* const leader = characters().nextEnemyLeader;
     const bool isBoss = leader->bossFlag;
     const int shownCount = isBoss ? 1 : SLOT_COUNT;
     _battlePreparation->setupSlot(SLOT_COUNT, shownCount, false, !isBoss, isBoss, !isBoss);
 
-    const auto* const config = rules.findProduceEnemyConfigByProduceEnemyLeaderCharacter(leader);
+    const auto* const config = rules().findProduceEnemyConfigByProduceEnemyLeaderCharacter(leader);
     if (!ASSERTED(config)) return;
     for (const int32_t id : characters().enemyCharacterIdList) {
-        const master::Character* const character = rules.findCharacterById(id);
+        const master::Character* const character = rules().findCharacterById(id);
         if (!ASSERTED(character)) continue;
         master::PvpEnemy row;
         row.characterId = id;

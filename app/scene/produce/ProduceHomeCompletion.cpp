@@ -1,9 +1,10 @@
+#include "app/3d/CharacterModel.h"
 #include "app/api/produce/ApiProduce.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/character/PopupBattleCharacterNameEntry.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/popup/base/PopupFrame.h"
@@ -40,8 +41,7 @@ ProduceCompleteRewardAnimation* book(const VariantMap& answer, bool fromTutorial
     auto* const rewards = ProduceCompleteRewardAnimation::create();
     if (!ProduceHelper::processToCompleteProduce(VariantValue(answer), rewards)) return nullptr;
     if (!fromTutorial) return rewards;
-    parameter::user::Data::getInstance()->state.leaderUserBattleCharacterId =
-        answer.at(api::ProduceComplete::KEY_FIGHTER_ID).asLong();
+    player().state.leaderUserBattleCharacterId = answer.at(api::ProduceComplete::KEY_FIGHTER_ID).asLong();
     TutorialManager::getInstance()->save(TutorialManager::GO_TO_QUEST);
     rewards->_finishCallback = [] {
         if (auto* const tutorial = TutorialManager::getInstance()->getProduceTutorialController()) tutorial->finish();
@@ -84,7 +84,7 @@ void ProduceHome::setCompletePopup() {
 
 void ProduceHome::runCompleteAnimation(bool fromTutorial) {
     mainCharacter().experiencePoint = condition().getTotalScore();
-    mainCharacter().produce = parameter::master::Data::getInstance()->findProduceByProduceId(progress().produceId);
+    mainCharacter().produce = rules().findProduceByProduceId(progress().produceId);
     // The answer ends the run, which nothing may be changing or showing then.
     setCompleting(true);
 

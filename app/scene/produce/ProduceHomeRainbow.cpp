@@ -1,5 +1,5 @@
+#include "app/3d/CharacterModel.h"
 #include "app/parameter/produce/ThisRun.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/hub/ProduceHome.h"
 #include "app/parts/produce/training/ProduceRainbow.h"

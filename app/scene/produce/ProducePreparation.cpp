@@ -1,16 +1,17 @@
 #include "app/scene/produce/ProducePreparation.h"
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/Voice.h"
 #include "app/api/produce/ApiProduce.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceBooking.h"
 #include "app/parameter/produce/ProduceStart.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/comic/PopupComicReader.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -126,7 +127,7 @@ void ProducePreparation::setupStage() {
 
 void ProducePreparation::setupLayout() {
     _layout = parts::addLayout(this, "ccbi/parts/produce/ProducePreparation.ccbi");
-    const auto* const course = master::Data::getInstance()->findProduceByProduceId(_produceId);
+    const auto* const course = rules().findProduceByProduceId(_produceId);
     _layout->setLabelText("_text", "%s로 출발", ASSERTED(course) ? course->produceTitle.c_str() : "");
     _layout->setHandler("decide", [this] { decide(); });
     _layout->getVariableAs<parts::ButtonReturn*>("back")->returnCallback = [this] { goBack(); };
@@ -136,7 +137,7 @@ void ProducePreparation::setupLayout() {
 }
 
 void ProducePreparation::setupSteps() {
-    const auto* const level = master::Data::getInstance()->findProduceRecommendLevel(Player::getInstance()->findProduceMaxRank());
+    const auto* const level = rules().findProduceRecommendLevel(Player::getInstance()->findProduceMaxRank());
     _step1 = make<parts::ProducePreparationStep1>();
     _step1->setThemeEvent(themeEvent());
     _step1->sortPageView();
@@ -314,7 +315,7 @@ void ProducePreparation::confirmToStartProduce(bool isAuto) {
     } else {
         auto* const popup = make<parts::PopupProduceStartConfirm>();
         popup->setProdcueId(_produceId);
-        const VariantValue warning = master::Data::getInstance()->getConfigValue(START_WARNING);
+        const VariantValue warning = rules().getConfigValue(START_WARNING);
         if (!warning.isNull()) popup->setAlertText(warning.asString());
         question = popup;
     }

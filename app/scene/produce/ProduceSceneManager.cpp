@@ -1,5 +1,6 @@
 #include "app/scene/produce/ProduceSceneManager.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceEvents.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -68,7 +69,7 @@ void showTrickResult(ProduceNovelArgument& argument) {
 // The course's own, if it has one for the enemies' leader.
 std::string findIntroductionPath() {
     const auto* const leader = characters().nextEnemyLeader;
-    const auto* const character = master::Data::getInstance()->findCharacterById(leader->leaderCharacterId);
+    const auto* const character = rules().findCharacterById(leader->leaderCharacterId);
     const int groupId = character ? character->characterGroup->characterGroupId : 0;
     const std::string own = format("script/produce/main/produce%02d/400%d9%d.lua", leader->produceId, leader->produceId, groupId);
     return FileUtils::fileExists(own) ? own : format("script/produce/main/common/40009%d.lua", groupId);

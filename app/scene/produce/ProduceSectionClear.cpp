@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "app/3d/BackGroundEnvironment.h"
+#include "app/3d/CharacterModel.h"
 #include "app/Voice.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/ThisRun.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/produce/reward/ProduceSectionClear.h"
 #include "app/scene/produce/PlainStage.h"
 #include "lib/Audio.h"

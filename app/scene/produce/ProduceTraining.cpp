@@ -1,6 +1,7 @@
 #include "app/scene/produce/ProduceTraining.h"
 
 #include "app/3d/BackGroundEnvironment.h"
+#include "app/3d/CharacterModel.h"
 #include "app/3d/ProduceBaseTrainingOperator.h"
 #include "app/3d/ProduceHitTrainingOperator.h"
 #include "app/3d/ProduceLegStrengthTrainingOperator.h"
@@ -10,7 +11,6 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ThisRun.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/gauge/ProduceCharacterEvaluation.h"
 #include "app/parts/produce/gauge/ProduceExpInfo.h"

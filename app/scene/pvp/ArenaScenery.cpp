@@ -1,8 +1,8 @@
 #include "app/scene/pvp/ArenaScenery.h"
 
+#include "app/3d/LayeredScene.h"
 #include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/home/HomeHeader.h"
-#include "app/scene/LayeredScene.h"
 #include "engine/scene/Engine.h"
 #include "lib/Audio.h"
 #include "lib/cc/graphics/MultiCamera.h"

@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -153,14 +154,13 @@ void PvpTop::updateUserInfo() {
 }
 
 void PvpTop::showUserInfo() {
-    const parameter::user::UserState& state = parameter::user::Data::getInstance()->state;
-    const parameter::master::Data& tables = *parameter::master::Data::getInstance();
+    const parameter::user::UserState& state = player().state;
     _layout->setLabelText("rateLabel", state.getPvpRateString());
     _layout->setLabelText("rankLabel", state.getPvpRankString());
     showMembers(_layout, Pvp::canBattleRival(), {"_gemBadge"});
-    if (const auto* const next = tables.findPvpTitleNext(state.pvpRate, state.pvpRank))
+    if (const auto* const next = rules().findPvpTitleNext(state.pvpRate, state.pvpRank))
         _layout->setLabelText("nextPtLabel", "다음 랭크까지%d", std::max(0, next->pvpRateMin - state.pvpRate));
-    setPvpTitleInfo(tables.findPvpTitleCurrent(state.pvpRate, state.pvpRank));
+    setPvpTitleInfo(rules().findPvpTitleCurrent(state.pvpRate, state.pvpRank));
     if (_screenType == ScreenType::None || _screenType == ScreenType::Top) _layout->setVisible(true);
 }
 

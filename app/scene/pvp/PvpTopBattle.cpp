@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
@@ -189,8 +190,8 @@ void PvpTop::onFightStarted(const BattleArgument& argument, bool isRival, const 
         log->internalId = start.logId;
         log->battleDatetime = UnixTime::getInstance()->getUnixTime();
     }
-    AppData::getInstance()->setPvpAttackDeckIndex(_preparation->getCurrentDeckIndex());
-    _energyHeader->animateSecondEnergyMoveTo(user::Data::getInstance()->state.secondEnergy, whileAlive(_preparation, [=] {
+    appData().setPvpAttackDeckIndex(_preparation->getCurrentDeckIndex());
+    _energyHeader->animateSecondEnergyMoveTo(player().state.secondEnergy, whileAlive(_preparation, [=] {
                                                  callbackAnimateSecondEnergy(argument, isRival, log, start.boosters);
                                              }));
 }
@@ -204,7 +205,7 @@ void PvpTop::callbackAnimateSecondEnergy(const BattleArgument& argument, bool is
     };
     argument->onDrawButton =
         parts::pvp::createDrawQuestion(isRival ? "※ 패배로 처리됩니다." : "※ 투기장 메달, 승점은 변동되지 않습니다.");
-    user::Data::getInstance()->enabledAutoBattle(false, BattleType::PVP);
+    player().enabledAutoBattle(false, BattleType::PVP);
     _preparation->runDecideAniamtion(
         [argument] { Manager::getInstance()->changeScene("Battle", argument, Manager::FADE_WHITE); });
 }

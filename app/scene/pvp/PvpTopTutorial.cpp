@@ -1,4 +1,5 @@
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/mission/MissionHelper.h"
@@ -92,8 +93,7 @@ void PvpTop::pointAtFirstRival() {
 
 // It ends after the first battle, and begins anew if that could not be fought.
 void PvpTop::goOnWithTutorial() {
-    const auto& player = *parameter::user::Data::getInstance();
-    const auto* const tutorial = player.getUserTutorial(player.auth.userId);
+    const auto* const tutorial = player().getUserTutorial(player().auth.userId);
     if (tutorial && tutorial->pvpBattleTutorialStatusType != TUTORIAL_UNSEEN) return explainRewards();
     TutorialManager::getInstance()->_pvpBattleTutorialState = TutorialManager::PVP_UNKNOWN;
     addTutorialMask();

@@ -5,6 +5,7 @@
 
 #include "app/parameter/EventManager.h"
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
@@ -47,8 +48,7 @@ void goHome() { changeToHome(HomeArgument::BATTLE, Manager::REPLACE); }
 
 // The event may have ended during a battle, or while the player looked at the map.
 bool hasMap(const master::ThemeEvent* event) {
-    return event && event->isEnabledPlayQuest() &&
-           !master::Data::getInstance()->findActiveQuestAreasByEventId(event->event->eventId).empty();
+    return event && event->isEnabledPlayQuest() && !rules().findActiveQuestAreasByEventId(event->event->eventId).empty();
 }
 
 void playTimeline(BuilderNode* layout, const std::string& name, std::function<void()> done) {
@@ -177,7 +177,7 @@ void QuestTop::initQuestArea() {
 }
 
 void QuestTop::addBoostBanner() {
-    const auto areas = master::Data::getInstance()->findQuestAreas(QuestArea::Type::BOOST);
+    const auto areas = rules().findQuestAreas(QuestArea::Type::BOOST);
     if (areas.empty() || !QuestHelper::isQuestAreaReleased(areas.front())) return;
     _boostBanner = parts::BannerBoostQuest::create();
     _boostBanner->setPosition({getContentSize().width - BANNER_MARGIN, _header->getPosition().y - BANNER_BELOW_HEADER});
@@ -249,7 +249,7 @@ void QuestTop::showButtons(bool visible) {
 }
 
 void QuestTop::playBgm() {
-    const std::string music = isEventMap() ? user::Data::getInstance()->getThemeEventBgmPath(_themeEvent->event->eventId) : BGM;
+    const std::string music = isEventMap() ? player().getThemeEventBgmPath(_themeEvent->event->eventId) : BGM;
     Audio::getInstance()->playBGM(music, 0);
 }
 
@@ -296,7 +296,7 @@ void QuestTop::zoomIn(Callback then) {
 void QuestTop::showAlert(const std::string& text) { parts::AlertMessage::showInMiddle(text); }
 
 void QuestTop::tellAreaToClear(int areaId) {
-    if (const QuestArea* const area = master::Data::getInstance()->findQuestArea(areaId))
+    if (const QuestArea* const area = rules().findQuestArea(areaId))
         showAlert(sentence("%s을(를) 클리어하면 해방됩니다.", area->areaName.c_str()));
 }
 

@@ -1,6 +1,7 @@
 // What the map tells after an area has been cleared: its epilogue, the areas that open, the features that come with it.
 
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/PopupManagerNode.h"
@@ -23,11 +24,10 @@ namespace {
 
 // Those of the area's conditions that the player has met.
 std::vector<const master::QuestArea*> findClearedAreasBefore(const master::QuestArea* area) {
-    const master::Data* const rules = master::Data::getInstance();
     std::vector<const master::QuestArea*> cleared;
-    if (const auto* const condition = rules->findQuestAreaReleaseCondition(area)) {
+    if (const auto* const condition = rules().findQuestAreaReleaseCondition(area)) {
         for (const int areaId : condition->conditionValues) {
-            const master::QuestArea* const before = rules->findQuestArea(areaId);
+            const master::QuestArea* const before = rules().findQuestArea(areaId);
             if (before && QuestHelper::isAreaCleared(before, parameter::DifficultyType::NORMAL)) cleared.push_back(before);
         }
     }
@@ -105,16 +105,15 @@ void QuestTop::playReleaseAnimation(parts::ThumbnailQuestArea* thumbnail) {
 }
 
 void QuestTop::stateCheckFunctionRelease() {
-    const auto* const player = parameter::user::Data::getInstance();
     const QuestArea* const released = _releasedThumbnails.empty() ? nullptr : _releasedThumbnails.back()->area;
-    const QuestArea* const firstCleared = isEventMap() ? nullptr : player->findFirstTimeClearNormalArea();
+    const QuestArea* const firstCleared = isEventMap() ? nullptr : player().findFirstTimeClearNormalArea();
     const QuestArea* const cleared = released ? findAreaThatOpened(released) : firstCleared;
     if (!cleared) return changeState(MONITOR_AREA_ANIMATION);
 
     _isWaiting = true;
     const bool isTold = cleared == firstCleared;
-    addChild(parts::createFunctionReleasePopupGroup(cleared, released, [this, player, released, isTold] {
-        if (isTold) player->resetFirstTimeClearNormalStage();
+    addChild(parts::createFunctionReleasePopupGroup(cleared, released, [this, released, isTold] {
+        if (isTold) player().resetFirstTimeClearNormalStage();
         if (released) _releasedThumbnails.pop_back();
         showButtons(true);
         _isWaiting = false;

@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/TipsLoading.h"
@@ -55,9 +56,9 @@ void QuestTop::stateShowStageSelect() {
 
 void QuestTop::openStage() {
     const std::string scenery = sceneryOf(_selectedArea);
-    AssetBundle* const bundle = AppData::getInstance()->createSubAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN,
-                                                                             AppData::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH,
-                                                                             scenery.substr(0, scenery.rfind('/') + 1), nullptr);
+    AssetBundle* const bundle =
+        appData().createSubAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH,
+                                       scenery.substr(0, scenery.rfind('/') + 1), nullptr);
     showButtons(false);
     if (!bundle) return showStageList();
 
@@ -149,7 +150,7 @@ void QuestTop::setupBattlePreparation() {
     _preparation->setTitle(info->getName());
     _preparation->setEnergy(_selectedStage->getConsumeEnergy());
     _preparation->setBattleRestrictionType(_selectedArea->battleRestrictionType);
-    if (const auto* const restriction = master::Data::getInstance()->findQuestBattleCharacterRestriction(_selectedStage))
+    if (const auto* const restriction = rules().findQuestBattleCharacterRestriction(_selectedStage))
         _preparation->setQuestBattleCharacterRestriction(restriction);
     if (_themeEvent && _themeEvent->event->eventId == _selectedArea->eventId) _preparation->setThemeEvent(_themeEvent);
 
@@ -200,7 +201,7 @@ bool QuestTop::decide() {
         parts::PopupUtil::showNotEnoughPopup(master::ShopType::ENERGY);
         return false;
     }
-    if (int(parameter::user::Data::getInstance()->runes.size()) >= configInt(master::Config::Type::MAX_RUNES)) {
+    if (int(player().runes.size()) >= configInt(master::Config::Type::MAX_RUNES)) {
         const auto start = whileAlive(_preparation, [this] { startQuest(_selectedStage); });
         parts::PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), TEXT_RUNES_FULL, parts::PopupFrame::closing(start));
         return false;
@@ -210,7 +211,7 @@ bool QuestTop::decide() {
 }
 
 void QuestTop::startQuest(const QuestStage* stage) {
-    if (_selectedArea->areaType != QuestArea::Type::EVENT) AppData::getInstance()->setLastPlayedQuestStage(stage);
+    if (_selectedArea->areaType != QuestArea::Type::EVENT) appData().setLastPlayedQuestStage(stage);
     _preparation->_isLocked = _preparation->_isDecided = true;
     if (isGuidedStart()) return _preparation->runDecideAniamtion([] { TutorialManager::getInstance()->finish(); });
 

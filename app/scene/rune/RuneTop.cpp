@@ -24,8 +24,8 @@ void RuneTop::onEnter() {
     Base::onEnter();
     if (std::exchange(_isBuilt, true)) return;
     // The installer's list is made of these.
-    AppData::getInstance()->addFileDataCache(parts::ThumbnailEditRune::LAYOUT_FILE_PATH);
-    AppData::getInstance()->addFileDataCache("ccbi/parts/thumbnail/ThumbnailRune.ccbi");
+    appData().addFileDataCache(parts::ThumbnailEditRune::LAYOUT_FILE_PATH);
+    appData().addFileDataCache("ccbi/parts/thumbnail/ThumbnailRune.ccbi");
     auto* const arg = getArgument<Argument>();
     if (!ASSERTED(arg)) return;
     auto* const part = parts::RuneTop::create();

@@ -9,6 +9,7 @@
 #include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/TipsLoading.h"
 #include "app/parts/menu/AccountShiftContainer.h"
@@ -122,9 +123,8 @@ void Title::onEnter() {
     // It also tells which layout to use the next time.
     api::DateGet::create()->request();
 
-    AppData& appData = *AppData::getInstance();
-    appData.clearFileDataCache();
-    _layout = loadServersLayout(appData.getTitleCcbiPath());
+    appData().clearFileDataCache();
+    _layout = loadServersLayout(appData().getTitleCcbiPath());
     if (!_layout) _layout = BuilderNode::createFromFile(LAYOUT_FILE_PATH);
     if (!ASSERTED(_layout)) return;
     _layout->setVisible(false);
@@ -190,13 +190,13 @@ void Title::authorize() {
 }
 
 void Title::noteSignIn() {
-    const std::string userId = std::to_string(parameter::user::Data::getInstance()->auth.userId);
+    const std::string userId = std::to_string(player().auth.userId);
     AdwareManager::getInstance()->completeLogin(userId.c_str());
     if (AppData::getUserKVS()->getStringForKey(KEY_LAST_USER_ID, "") == userId) return;
-    CrashlyticsUtil::setLogUserId(parameter::user::Data::getInstance()->auth.userId);
+    CrashlyticsUtil::setLogUserId(player().auth.userId);
     Notification::Remote::setTag("UserId", userId);
     Fox::trackEvent(10408, "NewUser");
-    AppData::getInstance()->requestDAU();
+    appData().requestDAU();
     AppData::getUserKVS()->setStringForKey(KEY_LAST_USER_ID, userId);
 }
 
@@ -221,24 +221,23 @@ void Title::sendReceipts() {
 
 void Title::download() {
     _isReadyForEntry = true;
-    AppData::getInstance()->_systemSePackageDirty = true;
+    appData()._systemSePackageDirty = true;
     downloadPlayer(_startupFlow, whileHere(&Title::finishFlow));
     updateAssets();
 }
 
 void Title::updateAssets() {
-    AppData& appData = *AppData::getInstance();
-    if (appData.getAssetBundle()) return;
+    if (appData().getAssetBundle()) return;
     const bool isSmall = !isTutorialFinished() && TutorialManager::getInstance()->_section <= LAST_SECTION_OF_SMALL_ASSETS;
-    appData.createAssetBundle(isSmall ? AppData::ASSET_BUNDLE_DL_PATH_TUTORIAL : AppData::ASSET_BUNDLE_DL_PATH_MAIN,
-                              AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "", nullptr, false);
+    appData().createAssetBundle(isSmall ? AppData::ASSET_BUNDLE_DL_PATH_TUTORIAL : AppData::ASSET_BUNDLE_DL_PATH_MAIN,
+                                AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "", nullptr, false);
 }
 
 void Title::finishFlow() {
     // The game can be played without the news.
     const auto goOn = whileHere(&Title::finishFlow);
     if (std::exchange(pending.informations, false))
-        AppData::getInstance()->updateInformations(goOn, goOn);
+        appData().updateInformations(goOn, goOn);
     else
         _isBusy = false;
 }
@@ -370,7 +369,7 @@ void Title::showTerms(const std::function<void()>& then) {
 }
 
 void Title::confirmTutorial() {
-    if (!TutorialManager::getInstance()->isEqual(1) || !AppData::getInstance()->canSkipTutorial()) return leave();
+    if (!TutorialManager::getInstance()->isEqual(1) || !appData().canSkipTutorial()) return leave();
     const auto answer = [this](void (Title::*action)()) {
         return [this, action](PopupFrame* popup) {
             (this->*action)();
@@ -387,7 +386,7 @@ void Title::skipTutorial() {
     _isBusy = true;
     const auto onSkipped = whileAlive(this, [this] {
         // What the tutorial would have brought is on the server.
-        AppData::getInstance()->suspendAssetBundle();
+        appData().suspendAssetBundle();
         _clearCachedData = true;
         repair();
     });
@@ -397,7 +396,7 @@ void Title::skipTutorial() {
 void Title::leave() {
     _isBusy = true;
     const bool needsAssets = isTutorialFinished() || TutorialManager::getInstance()->_section > LAST_SECTION_WITHOUT_ASSETS;
-    if (needsAssets && AppData::getInstance()->getAssetBundle()) return awaitAssets();
+    if (needsAssets && appData().getAssetBundle()) return awaitAssets();
     if (_movie)
         _movie->pause();
     else
@@ -408,7 +407,7 @@ void Title::leave() {
 void Title::awaitAssets() {
     parts::TipsLoading* const loading = parts::TipsLoading::create();
     loading->correctAssetBundleError(true);
-    loading->setDownloadProgress(AppData::getInstance()->getAssetBundle(), whileHere(&Title::enterGame));
+    loading->setDownloadProgress(appData().getAssetBundle(), whileHere(&Title::enterGame));
     addChild(loading);
     stopUpdate();
     _layout->removeFromParent();
@@ -440,7 +439,7 @@ void Title::showAccountShiftPopup() {
 }
 
 void Title::takeOverAccount() {
-    AppData::getInstance()->suspendAssetBundle();
+    appData().suspendAssetBundle();
     _clearCachedData = true;
     _isAuthorized = false;
     repair();
@@ -451,7 +450,7 @@ void Title::takeOverAccount() {
 void Title::showCacheClearPopup() {
     PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "리소스를 재 다운로드해서\n데이터를 복구하겠습니다.",
                               [this](PopupFrame* popup) {
-                                  AppData::getInstance()->suspendAssetBundle();
+                                  appData().suspendAssetBundle();
                                   AppData::getUserKVS()->setBoolForKey(KEY_CACHE_CLEAR, true);
                                   _clearCachedData = _clearAssets = true;
                                   repair();
@@ -462,8 +461,8 @@ void Title::showCacheClearPopup() {
 // Once the update under way has ended: the assets can go only then, and the start begins a new update only without one.
 void Title::repair() {
     _isBusy = true;
-    if (AppData::getInstance()->getAssetBundle()) {
-        AppData::getInstance()->suspendAssetBundle();
+    if (appData().getAssetBundle()) {
+        appData().suspendAssetBundle();
         return scheduleOnce([this](float) { repair(); }, KEY_CACHE_CLEAR, WAIT_STEP);
     }
     const bool clearAssets = std::exchange(_clearAssets, false);

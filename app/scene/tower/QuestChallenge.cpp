@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/tower/ApiQuestChallenge.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
@@ -115,7 +116,7 @@ void QuestChallenge::stateInit(float seconds) {
 bool QuestChallenge::downloadPackages() {
     while (!_waitingDownload && !_packages.empty()) {
         const std::string directory = _packages.extract(_packages.begin()).value();
-        AssetBundle* const bundle = AppData::getInstance()->createSubAssetBundle(
+        AssetBundle* const bundle = appData().createSubAssetBundle(
             AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::SUB_ASSET_BUNDLE_MANAGE_FILE_PATH, directory, nullptr);
         if (!bundle) continue;
         if (!_loading) {
@@ -190,7 +191,7 @@ void QuestChallenge::switchDifficulty() {
 
 void QuestChallenge::collectFriends() {
     _map->showFriends({});
-    if (user::Data::getInstance()->getGuildId() == 0) return;
+    if (player().getGuildId() == 0) return;
     auto* const request = api::QuestChallenge::create();
     request->onProgresses(whileAlive(this, [this, asked = _currentQuest](const tower::FriendsByFloor& friends) {
         if (asked == _currentQuest) _map->showFriends(friends);

@@ -6,6 +6,7 @@
 #include "app/api/ApiUtil.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
@@ -72,20 +73,18 @@ private:
 };
 
 void takeFirstFighters(const VariantMap& response) {
-    auto& data = *parameter::user::Data::getInstance();
     for (const VariantValue& entry : response.at("battleCharacters").asVector()) {
         auto character = api::ApiUtil::convertToBattleCharacter(entry.asMap(), api::Owner::player());
         if (!character) continue;
         character->skills.clear();
-        const auto& master = *parameter::master::Data::getInstance();
-        for (const auto* const row : master.findDefaultSkillList(character->master->characterId))
-            character->skills.push_back({master.findSkill(row->skillId), row->skillLevel, row->slot});
-        data.addBattleCharacter(std::move(character));
+        for (const auto* const row : rules().findDefaultSkillList(character->master->characterId))
+            character->skills.push_back({rules().findSkill(row->skillId), row->skillLevel, row->slot});
+        player().addBattleCharacter(std::move(character));
     }
 }
 
 void enterName(const std::function<void()>& advance) {
-    if (!parameter::user::Data::getInstance()->name.empty()) return call(advance);
+    if (!player().name.empty()) return call(advance);
     askForPlayerName([advance](const VariantMap& response) {
         takeFirstFighters(response);
         call(advance);
@@ -107,10 +106,7 @@ void showCompanionMessage() {
 }
 
 // Null when nobody is signed in.
-UserTutorial* userTutorial() {
-    const auto& data = *parameter::user::Data::getInstance();
-    return data.auth.userId > 0 ? data.getUserTutorial(data.auth.userId) : nullptr;
-}
+UserTutorial* userTutorial() { return player().auth.userId > 0 ? player().getUserTutorial(player().auth.userId) : nullptr; }
 
 }  // namespace
 
@@ -118,7 +114,7 @@ void askForPlayerName(const std::function<void(const VariantMap& answer)>& onReg
     const auto registerName = [onRegistered](const std::string& name) {
         api::User* const request = api::User::create();
         request->_onSuccess = [name, onRegistered](const std::string&, VariantValue& response) {
-            parameter::user::Data::getInstance()->name = name;
+            player().name = name;
             call(onRegistered, response.asMap());
         };
         request->_onGivenUp =
@@ -238,14 +234,13 @@ bool TutorialRuneController::isTutorialEnded() {
 bool TutorialRuneController::isRuneTutorial() {
     UserTutorial* const tutorial = userTutorial();
     if (!tutorial || tutorial->runeTutorialStatusType == RUNE_DONE) return false;
-    auto& data = *parameter::user::Data::getInstance();
     if (tutorial->runeTutorialStatusType == RUNE_GIVEN) {
         tutorial->runeTutorialStatusType = RUNE_DONE;
-        data.setUserTutorial(tutorial);
+        player().setUserTutorial(tutorial);
         return false;
     }
-    const int areaId = parameter::master::Data::getInstance()->getConfigValue(parameter::master::Config::Type::RUNE_AREA).asInt();
-    return data.getNumberOfUnclearedStages(areaId, parameter::DifficultyType::NORMAL) == 0;
+    const int areaId = rules().getConfigValue(parameter::master::Config::Type::RUNE_AREA).asInt();
+    return player().getNumberOfUnclearedStages(areaId, parameter::DifficultyType::NORMAL) == 0;
 }
 
 std::string TutorialRuneController::getTutorialText(int index) {
@@ -271,17 +266,16 @@ void TutorialRuneController::getTutorialRune(const std::function<void(const std:
         };
     };
     request->request([callback](api::TutorialRune::CallbackData&& gift) {
-        auto& data = *parameter::user::Data::getInstance();
-        data.updatePrice(parameter::master::PriceType::COIN, gift.coin);
+        player().updatePrice(parameter::master::PriceType::COIN, gift.coin);
         std::vector<int64_t> ids;
         for (auto& given : gift.runes) {
             const std::shared_ptr<parameter::user::Rune> rune = std::move(given);
             ids.push_back(rune->userRuneId);
-            data.runes.addRune(rune);
+            player().runes.addRune(rune);
         }
         if (UserTutorial* const tutorial = userTutorial()) {
             tutorial->runeTutorialStatusType = RUNE_GIVEN;
-            data.setUserTutorial(tutorial);
+            player().setUserTutorial(tutorial);
         }
         callback(ids);
     });

@@ -7,6 +7,7 @@
 #include "app/api/pvp/ApiPvp.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/SortAlgorithm.h"
@@ -58,14 +59,11 @@ constexpr size_t DECK_SIZE = 4;
 enum FeatureStatus { FEATURE_UNSEEN = 1, FEATURE_DONE = 3 };
 
 const parameter::master::QuestStage* questStage(int stageId) {
-    return parameter::master::Data::getInstance()->findQuestStage(QUEST_AREA, parameter::DifficultyType::NORMAL, stageId);
+    return rules().findQuestStage(QUEST_AREA, parameter::DifficultyType::NORMAL, stageId);
 }
 
 // Null before the first sign-in.
-UserTutorial* userTutorial() {
-    const auto& data = *parameter::user::Data::getInstance();
-    return data.getUserTutorial(data.auth.userId);
-}
+UserTutorial* userTutorial() { return player().getUserTutorial(player().auth.userId); }
 
 // The player need not know, and the tutorial goes on at once.
 void notifyTutorialPoint(TutorialManager::TutorialPoint point) {
@@ -84,7 +82,7 @@ void reportFinish() {
 std::vector<BattleCharacter*> chooseDefenders() {
     using parameter::user::BattleCharacterSortOrder;
     std::vector<BattleCharacter*> all;
-    for (const auto& character : parameter::user::Data::getInstance()->battleCharacters) all.push_back(character.get());
+    for (const auto& character : player().battleCharacters) all.push_back(character.get());
     parameter::user::SortAlgorithm::sortBattleCharacter(
         all, {BattleCharacterSortOrder::Point, BattleCharacterSortOrder::Training, BattleCharacterSortOrder::Character},
         parameter::user::SortDir::Descending);
@@ -253,14 +251,14 @@ void TutorialManager::run(int section) {
 }
 
 void TutorialManager::awaitAssets(const std::function<void()>& callback) {
-    AssetBundle* const bundle = AppData::getInstance()->getAssetBundle();
+    AssetBundle* const bundle = appData().getAssetBundle();
     if (!bundle) return callback();
     if (Scene* const waiting = parts::TipsLoading::createAssetDownloadScene(bundle, callback))
         Engine::getInstance()->replace(waiting);
 }
 
 void TutorialManager::showTinyDownloadGauge() {
-    if (_tinyDownloadGauge || !AppData::getInstance()->getAssetBundle()) return;
+    if (_tinyDownloadGauge || !appData().getAssetBundle()) return;
     auto* const gauge = parts::TinyDownloadGauge::create();
     if (!gauge) return;
     const Size window = Engine::getInstance()->windowSize(), size = gauge->getContentSize();
@@ -269,7 +267,7 @@ void TutorialManager::showTinyDownloadGauge() {
     _tinyDownloadGauge = gauge;
     gauge->schedule(
         [gauge](float) {
-            if (const AssetBundle* const bundle = AppData::getInstance()->getAssetBundle())
+            if (const AssetBundle* const bundle = appData().getAssetBundle())
                 gauge->set(bundle->getProgressRate());
             else
                 gauge->removeFromParent();
@@ -292,8 +290,8 @@ void TutorialManager::startStory() {
 // The small assets have to be there before the main ones begin to arrive, while the player goes on.
 void TutorialManager::startAssets() {
     awaitAssets(sectionEnd([] {
-        AppData::getInstance()->createAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "",
-                                                  nullptr, false);
+        appData().createAssetBundle(AppData::ASSET_BUNDLE_DL_PATH_MAIN, AppData::ASSET_BUNDLE_MANAGE_FILE_PATH, "", nullptr,
+                                    false);
     }));
 }
 
@@ -340,12 +338,12 @@ TutorialProduceController* TutorialManager::getProduceTutorialController() const
 
 void TutorialManager::startQuest(int stageId) {
     const auto* const stage = questStage(stageId);
-    const bool isCleared = !stage || parameter::user::Data::getInstance()->findQuestStage(stage);
+    const bool isCleared = !stage || player().findQuestStage(stage);
     if (isCleared) return change(_section + 1);
     control(std::make_unique<TutorialController>());
     auto* const quest = parts::QuestBattle::create();
     quest->stage = stage;
-    for (const auto& fighter : parameter::user::Data::getInstance()->battleCharacters) quest->party.push_back(fighter.get());
+    for (const auto& fighter : player().battleCharacters) quest->party.push_back(fighter.get());
     quest->errorCallback = [again = sectionRepeat()](int) { again(); };
     quest->start();
 }
@@ -354,7 +352,7 @@ void TutorialManager::startQuestMap(int stageId) {
     control(std::make_unique<TutorialController>());
     auto* const argument = createArgument<QuestTopArgument>();
     argument->mode = QuestTopArgument::STAGE;
-    argument->area = parameter::master::Data::getInstance()->findQuestArea(QUEST_AREA);
+    argument->area = rules().findQuestArea(QUEST_AREA);
     argument->stage = questStage(stageId);
     Manager::getInstance()->changeScene("QuestTop", argument);
 }
@@ -390,7 +388,7 @@ void TutorialManager::skip(const std::function<void()>& onSkipped, const std::fu
         request->request();
     };
     // At a second try the server has it already.
-    if (!parameter::user::Data::getInstance()->name.empty()) return send();
+    if (!player().name.empty()) return send();
     askForPlayerName([send](const VariantMap&) { send(); });
 }
 
@@ -438,14 +436,13 @@ bool TutorialManager::isEndedPvpDefenseDeckTutorial() const {
 
 void TutorialManager::updateInitPvpDefenseDeck() {
     const auto deck = chooseDefenders();
-    AppData& appData = *AppData::getInstance();
-    const auto decks = appData.loadPvpDeckList();
+    const auto decks = appData().loadPvpDeckList();
     const auto isEmpty = [](const auto& each) {
         return std::all_of(each.begin(), each.end(), [](const auto* character) { return !character; });
     };
     const auto place = std::find_if(decks.begin(), decks.end(), isEmpty);
-    appData.setPvpDefenseDeck(deck, int(std::min<size_t>(place - decks.begin(), decks.size() - 1)));
-    appData.savePvpDeckList();
+    appData().setPvpDefenseDeck(deck, int(std::min<size_t>(place - decks.begin(), decks.size() - 1)));
+    appData().savePvpDeckList();
 
     auto* const request = api::PvpDeckUpdate::create();
     request->_onSuccess = [](const std::string&, VariantValue&) {

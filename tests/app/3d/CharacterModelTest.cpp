@@ -1,10 +1,11 @@
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 
 #include <gtest/gtest.h>
 
 #include <set>
 
 #include "app/3d/BackGroundEnvironment.h"
+#include "app/3d/LayeredScene.h"
 #include "app/3d/ProduceBaseTrainingOperator.h"
 #include "app/3d/ProduceHitTrainingOperator.h"
 #include "app/3d/ProduceLegStrengthTrainingOperator.h"
@@ -15,7 +16,6 @@
 #include "app/parameter/Graphics.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/NodeLoaders.h"
-#include "app/scene/LayeredScene.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/draw/TextureCache.h"

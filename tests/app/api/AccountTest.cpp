@@ -4,6 +4,7 @@
 #include "app/api/ApiSnsInheritFlow.h"
 #include "app/api/StartupFlow.h"
 #include "app/api/user/ApiUser.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/scene/Engine.h"
 #include "lib/UnixTime.h"
@@ -19,10 +20,10 @@ protected:
     void SetUp() override {
         ServerTest::SetUp();
         Data::s_credentialKey = "01234567890123456789012345678901";
-        Data::getInstance()->setAuthId(0, "", "");
+        player().setAuthId(0, "", "");
     }
     void TearDown() override {
-        Data::getInstance()->setAuthId(0, "", "");
+        player().setAuthId(0, "", "");
         ServerTest::TearDown();
     }
     const VariantMap account{{"userId", 1LL << 33}, {"uuid", "U"}, {"signature", "S"}, {"deviceId", "D"}};
@@ -50,8 +51,8 @@ TEST_F(Account, TheFirstStartRegistersAndSignsIn) {
     EXPECT_EQ(sent[1].at("ui").asLong(), 1LL << 33);
     EXPECT_EQ(sent[1].at("uuid").asString(), "U");
     EXPECT_EQ(sent[1].at("signature").asString(), "S");
-    EXPECT_EQ(AppData::getInstance()->getDeviceID(), "D");
-    EXPECT_EQ(Data::getInstance()->auth.sessionKey, "K");
+    EXPECT_EQ(appData().getDeviceID(), "D");
+    EXPECT_EQ(player().auth.sessionKey, "K");
     EXPECT_NEAR(double(UnixTime::getInstance()->getUnixTime()), 1700000000, 5);
 
     // The next start has nothing to register.
@@ -76,7 +77,7 @@ TEST_F(Account, AClosedServerEndsTheStart) {
 }
 
 TEST_F(Account, ATakeOverNeedsTheWholeAccount) {
-    Data::getInstance()->setAuthId(1, "old", "old");
+    player().setAuthId(1, "old", "old");
     int result = 0;
     const auto inherit = [&](const VariantMap& answer) {
         result = 0;
@@ -84,7 +85,7 @@ TEST_F(Account, ATakeOverNeedsTheWholeAccount) {
         api::SnsInherits::create()->request(SnsType::Twitter, {"a", "b", "c"},
                                             [&](api::SnsInherits::Type type) { result = type; });
         EXPECT_TRUE(finish());
-        return Data::getInstance()->auth.uuid;
+        return player().auth.uuid;
     };
     EXPECT_EQ(inherit({}), "old");
     EXPECT_EQ(result, api::SnsInherits::BACKED_UP);
@@ -96,7 +97,7 @@ TEST_F(Account, ATakeOverNeedsTheWholeAccount) {
 
     EXPECT_EQ(inherit(account), "U");
     EXPECT_EQ(result, api::SnsInherits::TAKEN_OVER);
-    EXPECT_TRUE(Data::getInstance()->readAuthId());
+    EXPECT_TRUE(player().readAuthId());
 }
 
 TEST_F(Account, TheBirthdayIsReadFromItsText) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parameter/user/Data.h"
@@ -22,7 +23,7 @@ protected:
             VariantVector{VariantMap{{"skillId", 10}, {"skillType", 2}}, VariantMap{{"skillId", 11}, {"skillType", 1}}};
         tables["mDefaultSkill"] = VariantVector{VariantMap{{"characterId", 1}, {"skillId", 10}, {"skillLevel", 2}},
                                                 VariantMap{{"characterId", 1}, {"skillId", 11}, {"skillLevel", 3}}};
-        Data::getInstance()->build(std::move(tables));
+        rulesToBuild().build(std::move(tables));
     }
 };
 
@@ -59,7 +60,7 @@ TEST_F(ApiUtilTest, ReadsAFighter) {
 
 TEST_F(ApiUtilTest, FighterAndRunesKnowTheirOwner) {
     using Fighter = parameter::user::BattleCharacter;
-    parameter::user::Data::getInstance()->auth.userId = 5;
+    player().auth.userId = 5;
     const VariantMap rune{{"ri", 1}, {"pn", 1}, {"pc", 0}, {"mbst", 1}, {"mect", 1}, {"mev", 1}};
     const struct {
         VariantMap word;

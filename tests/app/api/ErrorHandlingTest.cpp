@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/api/DataDownload.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
@@ -9,15 +10,14 @@
 #include "tests/app/api/ServerTest.h"
 
 using namespace talvek;
-using testing::ElementsAre;
 using testing::MatchesRegex;
 
 using ErrorHandling = ServerTest;
 
 TEST_F(ErrorHandling, EveryRequestTellsWhoAsks) {
-    parameter::user::Data::getInstance()->auth.userId = 1LL << 33;
-    parameter::user::Data::getInstance()->setSession("session", "");
-    AppData::getInstance()->setMasterDataVersion(7);
+    player().auth.userId = 1LL << 33;
+    player().setSession("session", "");
+    appData().setMasterDataVersion(7);
     answers = {{{"t", "token 1"}}};
     ApiHttp::create()->request("first", VariantMap());
     ApiHttp::create()->request("second", VariantMap());

@@ -18,6 +18,7 @@
 #include "app/api/tower/ApiQuestChallenge.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/GuildConfig.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
@@ -61,8 +62,8 @@ protected:
         parameter::master::Data::Tables tables;
         VariantValue content = Json::valueFromStr(TABLES);
         for (auto& [key, rows] : content.mutableMap()) tables[key] = std::move(rows);
-        parameter::master::Data::getInstance()->build(std::move(tables));
-        Data::getInstance()->auth.userId = PLAYER;
+        rulesToBuild().build(std::move(tables));
+        player().auth.userId = PLAYER;
         tutorial().userId = PLAYER;
 
         leaderSkill.skillId = 1;
@@ -111,7 +112,7 @@ protected:
         return character;
     }
     parameter::user::UserTutorial& tutorial() {
-        auto& list = Data::getInstance()->userTutorials;
+        auto& list = player().userTutorials;
         if (list.empty()) list.push_back(std::make_unique<parameter::user::UserTutorial>());
         return *list.front();
     }
@@ -150,7 +151,7 @@ TEST_F(Requests, EachSendsWhatTheServerReads) {
     guild.guildName = "Talvek";
     guild.iconType = 1;
     guild.policies = {{7, 2}};
-    const auto* const themeReward = parameter::master::Data::getInstance()->getThemeEventRewardPtrList(4).at(0);
+    const auto* const themeReward = rules().getThemeEventRewardPtrList(4).at(0);
     const auto nothing = [](auto&&...) {};
 
     const struct {
@@ -281,7 +282,7 @@ TEST_F(Requests, EachSendsWhatTheServerReads) {
 
 TEST_F(Requests, ALostBattleHasNoStatistics) {
     result.type = BattleResultType::LOSE;
-    QuestFinish::create()->request(parameter::master::Data::getInstance()->getQuestStages().data(), result);
+    QuestFinish::create()->request(rules().getQuestStages().data(), result);
     ASSERT_TRUE(finish());
     EXPECT_EQ(sent[0].count("ct"), 0u);
     EXPECT_TRUE(sent[0].at("esl").asVector().empty());
@@ -372,12 +373,13 @@ TEST_F(Requests, ALostRunLeadsHomeOnlyFromTheSceneThatWasTold) {
 
 TEST_F(Requests, TheEndOfATutorialIsReportedUntilTheServerHasHeardIt) {
     bool isEnded = false;
-    screens.isEndedProduceLevelUpTutorial = parameter::master::Event::s_screens.isEndedPvpBattleTutorial = [&] { return isEnded; };
+    screens.isEndedProduceLevelUpTutorial =
+        parameter::master::Event::s_screens.isEndedPvpBattleTutorial = [&] { return isEnded; };
     tutorial().produceCharacterTutorialStatusType = tutorial().runeTutorialStatusType = 2;
     const auto rune = std::make_shared<parameter::user::Rune>();
     rune->userRuneId = 5;
     rune->plusCount = 2;
-    Data::getInstance()->runes.push_back(rune);
+    player().runes.push_back(rune);
     const std::function<void()> CASES[] = {[] { CharacterEvolution::create()->request(1, 2, 3, 4); },
                                            [this] { PvpRivalResult::create()->request(result); },
                                            [] { Rune::create()->enhance(5); }};
@@ -416,11 +418,10 @@ TEST_F(Requests, ARichPlayerStaysRichAfterAnEnhancement) {
     answers = {{{"successFlag", false}, {"totalCoin", 3000000000}}};
     Rune::create()->enhanceAndBook(5, nullptr);
     ASSERT_TRUE(finish());
-    EXPECT_EQ(Data::getInstance()->coin, 3000000000);
+    EXPECT_EQ(player().coin, 3000000000);
 }
 
 TEST_F(Requests, GiftsAreCreditedAndLeaveTheBox) {
-    Data& player = *Data::getInstance();
     auto& box = *parameter::user::GiftManager::getInstance();
     answers = {Json::valueFromStr(R"({"nd": 5000000000, "gl": [
                    {"ugi": 1, "gi": 0, "gt": 7, "cou": 30, "com": "", "rt": 60},
@@ -437,17 +438,17 @@ TEST_F(Requests, GiftsAreCreditedAndLeaveTheBox) {
     EXPECT_EQ(box.lastReceiptDatetime, 5000000000);
     EXPECT_EQ(box.giftCount, 3);
 
-    const int64_t coin = player.coin;
+    const int64_t coin = player().coin;
     answers = {Json::valueFromStr(R"({"us": {"se": 4}, "rl": [
                    {"uri": 8, "ri": 201, "pn": 1, "pc": 0, "mect": 1, "mbst": 1, "mev": 5}]})")
                    .asMap()};
     GiftOpen::create()->request({2, 99, 1, 3}, [&] { ++current; });
     ASSERT_TRUE(finish());
     EXPECT_EQ(current, 3);
-    EXPECT_EQ(player.coin, coin + 30);
-    ASSERT_TRUE(player.findRuneById(8));
-    EXPECT_GT(player.findRuneById(8)->registerDatetime, 0);
-    EXPECT_EQ(player.state.secondEnergy, 4);
+    EXPECT_EQ(player().coin, coin + 30);
+    ASSERT_TRUE(player().findRuneById(8));
+    EXPECT_GT(player().findRuneById(8)->registerDatetime, 0);
+    EXPECT_EQ(player().state.secondEnergy, 4);
     EXPECT_EQ(box.giftCount, 0);
 }
 
@@ -466,8 +467,8 @@ TEST_F(Requests, PurchasesBelongToTheFirstOfTheirGoods) {
     EXPECT_EQ(counts, (std::vector<int>{0, 2, 0}));
     EXPECT_NEAR(double(shop.front()->goods->remainingTermEnd.value()), double(UnixTime::getInstance()->getSecondsAfter(3600)), 5);
     EXPECT_FALSE(shop.back()->goods->remainingTermEnd);
-    EXPECT_EQ(Data::getInstance()->monthlyTotalPurchaseAmount, 500);
-    EXPECT_EQ(Data::getInstance()->findStepBonus(1)->step, 2);
+    EXPECT_EQ(player().monthlyTotalPurchaseAmount, 500);
+    EXPECT_EQ(player().findStepBonus(1)->step, 2);
 }
 
 TEST_F(Requests, PointsOfAnEventBelongToItsKinds) {
@@ -508,15 +509,14 @@ TEST_F(Requests, MissionGroupsComeInTheirOrder) {
 }
 
 TEST_F(Requests, SupportersOfFollowedPlayersAreSharedWithTheList) {
-    Data& player = *Data::getInstance();
     answers = {Json::valueFromStr(R"({"fdil": [{"ui": 5, "un": "A", "ul": 3, "lpc": {"ci": 100101}, "lbc": {"ci": 100101}},
         {"ui": 6, "lpc": {"ci": 100101}}, {"ui": 7, "lbc": {"ci": 999}}]})")
                    .asMap()};
     GetFollowList::create()->request(nullptr);
     ASSERT_TRUE(finish());
-    ASSERT_EQ(player.followUsers.size(), 2u);
-    EXPECT_TRUE(player.followListLoaded);
-    EXPECT_EQ(player.followUsers[0].leaderBattleCharacter->userName, "A");
+    ASSERT_EQ(player().followUsers.size(), 2u);
+    EXPECT_TRUE(player().followListLoaded);
+    EXPECT_EQ(player().followUsers[0].leaderBattleCharacter->userName, "A");
 
     const VariantMap supporters =
         Json::valueFromStr(R"({"efuil": [6, 5], "osl": [{"ci": 100101, "ui": 8}, {"ci": 404, "ui": 9}]})").asMap();
@@ -529,16 +529,15 @@ TEST_F(Requests, SupportersOfFollowedPlayersAreSharedWithTheList) {
     ProduceSupportGet::create()->request([&](ProduceSupportGet::Characters found) { trainees = std::move(found); });
     ASSERT_TRUE(finish());
     ASSERT_EQ(fighters.size(), 2u);
-    EXPECT_EQ(fighters[0], player.followUsers[0].leaderBattleCharacter);
+    EXPECT_EQ(fighters[0], player().followUsers[0].leaderBattleCharacter);
     EXPECT_EQ(fighters[1]->ownerType, BattleCharacter::SUPPORTER_OR_ENEMY);
     ASSERT_EQ(trainees.size(), 3u);
     EXPECT_EQ(trainees[0]->ownerType, ProduceCharacter::SUPPORTER);
-    EXPECT_EQ(trainees[1], player.followUsers[0].leaderProduceCharacter);
+    EXPECT_EQ(trainees[1], player().followUsers[0].leaderProduceCharacter);
 }
 
 TEST_F(Requests, AJoinRequestTellsWhatCameOfIt) {
-    Data& player = *Data::getInstance();
-    player.setGuildId(0);
+    player().setGuildId(0);
     Guild::create()->noticeInfo("bbsLastReadTime", 1, false);
     EXPECT_EQ(lastSent(), "nothing");
 
@@ -555,9 +554,9 @@ TEST_F(Requests, AJoinRequestTellsWhatCameOfIt) {
     answers = {{{"joinedGuildId", 3}}};
     Guild::create()->requestSend(3);
     ASSERT_TRUE(finish() && close);
-    EXPECT_EQ(player.getGuildId(), 3);
+    EXPECT_EQ(player().getGuildId(), 3);
     EXPECT_EQ(atGuild, 0);
     close();
     EXPECT_EQ(atGuild, 1);
-    player.setGuildId(0);
+    player().setGuildId(0);
 }

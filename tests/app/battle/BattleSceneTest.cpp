@@ -4,9 +4,10 @@
 #include <fstream>
 #include <optional>
 
+#include "app/3d/CharacterModel.h"
 #include "app/battle/Fight.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/battle/PopupBattleMenu.h"
 #include "app/scene/battle/Battle.h"
@@ -41,15 +42,13 @@ protected:
             GlStage::view();
             FileUtils::setRoots(TEST_PACKAGE, FileUtils::writablePath());
         }
-        settings().battleSpeed = 0;
-        settings().enabledAutoBattle(false, BattleType::QUEST);
+        player().battleSpeed = 0;
+        player().enabledAutoBattle(false, BattleType::QUEST);
     }
     ~BattleSceneTest() override {
         stage.show(Scene::create());
         FileUtils::setRoots(".", FileUtils::writablePath());
     }
-
-    static parameter::user::Data& settings() { return *parameter::user::Data::getInstance(); }
 
     void open(const sample_battle::Argument& argument, bool isAuto) {
         result.reset();
@@ -168,7 +167,7 @@ TEST_F(BattleSceneTest, ThreeWavesAreWonByHand) {
 TEST_F(BattleSceneTest, AutoPlayGoesForTheTouchedEnemyAndTheMenuStopsEverything) {
     const auto argument = sample_battle::create(fighters({SLIME, SLIME}, 60), {fighters({BIRD, DROP, BIRD}, 60)});
     argument->retireEnabled = true;
-    settings().battleSpeed = 1;
+    player().battleSpeed = 1;
     open(argument, true);
     playUntil(&Battle::stateWaitTurn);
     touch(11);
@@ -388,7 +387,7 @@ TEST_F(BattleSceneTest, EverySampleScriptIsPerformed) {
         sample_battle::create(fighters({KNIGHT, GUARD, ARCHER, HEALER}, 30), {fighters({SLIME, BOSS, BIRD}, 30)});
     argument->cameraAnimationMode = Battle::Argument::CLOSE_UPS_ALWAYS;
     for (const auto& [path, skill] : byScript) argument->party.members[0]->skills.push_back({skill, 2, 9});
-    settings().battleSpeed = 1;
+    player().battleSpeed = 1;
     open(argument, true);
     playUntil(&Battle::stateWaitTurn);
     at(3).addHp(-at(3)._power.hp);

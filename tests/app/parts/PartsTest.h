@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/NodeLoaders.h"
 #include "app/scene/SceneManager.h"
@@ -20,6 +21,6 @@ protected:
         talvek::parameter::master::Data::Tables tables;
         engine::VariantValue content = talvek::Json::valueFromStr(json);
         for (auto& [key, rows] : content.mutableMap()) tables[key] = std::move(rows);
-        talvek::parameter::master::Data::getInstance()->build(std::move(tables));
+        talvek::rulesToBuild().build(std::move(tables));
     }
 };

@@ -1,5 +1,6 @@
 // Samples of the popups that no tour comes by: they need luck or a long way, or no screen opens them.
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/produce/AcquaintanceCharacter.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/FollowUser.h"
@@ -42,9 +43,8 @@ Record& keptBy(SceneNode* popup, Arguments&&... arguments) {
 
 user::ProduceCharacter* owned(int characterId) {
     sampleRules();
-    auto* const player = user::Data::getInstance();
-    if (!player->findProduceCharacter(characterId)) player->addProduceCharacter(user::ProduceCharacter::create(characterId));
-    return player->findProduceCharacter(characterId);
+    if (!player().findProduceCharacter(characterId)) player().addProduceCharacter(user::ProduceCharacter::create(characterId));
+    return player().findProduceCharacter(characterId);
 }
 
 SceneNode* wonCharacter() {
@@ -154,8 +154,8 @@ using RarePopupsTest = PartsTest;
 
 TEST_F(RarePopupsTest, WonArenaPointsAreNotShownAsTheEnergyOfQuests) {
     sampleRules();
-    user::Data::getInstance()->state.firstEnergy = 40;
-    user::Data::getInstance()->state.secondEnergy = 9;
+    player().state.firstEnergy = 40;
+    player().state.secondEnergy = 9;
     auto* const popup = BattleResultGetItem::create();
     popup->setMoney(master::GiftType::SECOND_ENERGY, 3);
     popup->open();

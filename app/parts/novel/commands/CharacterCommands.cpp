@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/Novel.h"
@@ -26,7 +27,7 @@ CharacterAnimation* speakerOf(const Novel& player, const Arguments& in) {
 int characterAt(Novel& player, const Arguments& in, int position) {
     const int id = integerAt(in, position);
     if (id == 0) return player.getMainCharacterId();
-    in.check(parameter::master::Data::getInstance()->findCharacterById(id), "there is no such character");
+    in.check(rules().findCharacterById(id), "there is no such character");
     return id;
 }
 

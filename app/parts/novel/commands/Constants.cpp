@@ -1,5 +1,6 @@
 #include <initializer_list>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/novel/commands/Commands.h"
 #include "lib/lua/LuaEngine.h"
@@ -67,8 +68,7 @@ void addRunValues(LuaEngine& lua) {
 // Of two with the same name the later one holds.
 void addConstants(LuaEngine& lua) {
     addLooks(lua);
-    for (const auto& background : parameter::master::Data::getInstance()->getNovelBackgrounds())
-        lua.setGlobal(background.novelBgName, background.novelBgId);
+    for (const auto& background : rules().getNovelBackgrounds()) lua.setGlobal(background.novelBgName, background.novelBgId);
     addExpressions(lua);
     addRow(lua, 1, {"whiteIn", "whiteOut", "darkIn", "darkOut", "waiting"});
     addComments(lua);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/Novel.h"
@@ -29,9 +30,7 @@ int depthAt(const Arguments& in, int position) { return in.flag(position) ? Nove
 
 // --- Background and sound
 
-void setBg(Novel& player, const Arguments& in) {
-    player._background->setBg(parameter::master::Data::getInstance()->findNovelBackBackground(integerAt(in, 1)));
-}
+void setBg(Novel& player, const Arguments& in) { player._background->setBg(rules().findNovelBackBackground(integerAt(in, 1))); }
 
 void removeBg(Novel& player, const Arguments&) { player._background->removeBg(); }
 

@@ -1,8 +1,9 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/3d/CharacterModel.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/novel/Novel.h"
 #include "app/parts/novel/commands/Commands.h"
 #include "app/scene/SceneBase.h"
@@ -115,7 +116,7 @@ void d3Particle(Novel& player, const Arguments& in) {
 
 int d3AddCharacter(Novel& player, const Arguments& in) {
     const scene::Base* const stage = stageOf(player, in);
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(integerAt(in, 1));
+    const auto* const character = rules().findCharacterById(integerAt(in, 1));
     if (!stage || !in.check(character, "there is no such character")) return 0;
     if (!in.check(player._3d->models.size() < MOST_MODELS, "there are too many characters")) return 0;
     // Without its files it stays unseen, and the story goes on.

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/novel/CharacterAnimation.h"
@@ -74,12 +75,11 @@ Result speakWithSpeed(Novel& player, const Arguments& in) {
 }
 
 Result speakComment(Novel& player, const Arguments& in) {
-    const auto& master = *parameter::master::Data::getInstance();
     const CharacterAnimation* const stand = player.getCharacterAnimation(integerAt(in, 1));
-    const auto* const character = stand ? master.findCharacterById(stand->getCharacterId()) : nullptr;
+    const auto* const character = stand ? rules().findCharacterById(stand->getCharacterId()) : nullptr;
     if (!in.check(character && character->characterGroup, "nobody stands there")) return {};
     const auto type = parameter::master::ProduceGenericComment::Type(integerAt(in, 2));
-    player.setText(master.findProduceGenericCommentText(character->characterGroup->characterGroupId, type));
+    player.setText(rules().findProduceGenericCommentText(character->characterGroup->characterGroupId, type));
     return yieldWithEmotions(player);
 }
 

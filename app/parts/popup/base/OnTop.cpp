@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/3d/LayeredScene.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/popup/base/PopupFrame.h"
-#include "app/scene/LayeredScene.h"
 
 namespace talvek::parts {
 

@@ -1,5 +1,6 @@
 #include "app/parts/popup/base/PopupUtil.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/shop/OpenShop.h"
 #include "engine/base/Text.h"
@@ -126,8 +127,7 @@ PopupFrame* PopupUtil::showGoToShopPopup(const std::vector<const Item*>& items, 
 PopupFrame* PopupUtil::showGuildLocked(SceneNode* parent, Callback closeCallback) {
     auto* const popup =
         showTextPopup(localized(Localized::CONFIRM), "길드가 해방되지 않았습니다.", std::move(closeCallback), parent);
-    const Data* const data = Data::getInstance();
-    const QuestArea* const area = data->findQuestArea(data->getGuildConfigValue(GuildConfig::ConfigType::GUILD_AREA).asInt());
+    const QuestArea* const area = rules().findQuestArea(rules().getGuildConfigValue(GuildConfig::ConfigType::GUILD_AREA).asInt());
     if (area) popup->setSubText(sentence("※%s을(를) 클리어하면 해방됩니다.", area->areaName.c_str()), Color4B::WHITE, 12, 0);
     return popup;
 }

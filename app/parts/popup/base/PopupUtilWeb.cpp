@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiSnsInheritFlow.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -51,10 +52,9 @@ void changeUser(PopupWebview* popup, const WebView::URL& url, const std::functio
     // The old account is only forgotten for a whole new one.
     if (userId <= 0 || uuid.empty() || signature.empty() || deviceId.empty() || !isFunctionName(callback)) return;
 
-    AppData* const appData = AppData::getInstance();
-    appData->clearUserData();
-    parameter::user::Data::getInstance()->setAuthId(userId, uuid, signature);
-    appData->setDeviceID(deviceId);
+    appData().clearUserData();
+    player().setAuthId(userId, uuid, signature);
+    appData().setDeviceID(deviceId);
     scene::TutorialManager::getInstance()->inherit();
     popup->setCloseCallback(onFinished);
     popup->evaluateJS(callback + "();");
@@ -71,7 +71,7 @@ PopupFrame* PopupUtil::showWebPage(const std::string& title, const std::string& 
 void PopupUtil::showGachaInfo(const std::string& detailPath) { showWebPage("뽑기 상세설명", detailPath); }
 
 void PopupUtil::showContact(Callback onClosed) {
-    const std::string userId = std::to_string(parameter::user::Data::getInstance()->auth.userId);
+    const std::string userId = std::to_string(player().auth.userId);
     auto* const popup = PopupWebview::createAbsolute(s_contactUrl + "usrID=" + userId, "문의하기", Type::Large, Num::Close);
     if (!popup) return call(onClosed);
     popup->setCloseCallback(std::move(onClosed));
@@ -90,7 +90,7 @@ void PopupUtil::backupAccountSns(Callback onFinished) {
         externalApplyBridge::authorize(sns, [closePage, onFinished](SnsType kind, std::vector<std::string> tokens) {
             api::SnsInherits::create()->request(kind, std::move(tokens), [closePage, onFinished](api::SnsInherits::Type result) {
                 if (result == api::SnsInherits::BACKED_UP) {
-                    AppData::getInstance()->resetGiftDate();
+                    appData().resetGiftDate();
                     showResult("백업을 완료했습니다.");
                 } else if (result == api::SnsInherits::TAKEN_OVER) {
                     showResult("연동을 완료했습니다.", onFinished);

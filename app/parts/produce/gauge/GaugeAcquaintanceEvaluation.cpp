@@ -17,7 +17,7 @@ constexpr float RISE_SECONDS = 0.5f;
 }  // namespace
 
 GaugeAcquaintanceEvaluation* GaugeAcquaintanceEvaluation::create() {
-    const auto data = AppData::getInstance()->getFileDataCache(LAYOUT_FILE_PATH, true);
+    const auto data = appData().getFileDataCache(LAYOUT_FILE_PATH, true);
     return dynamic_cast<GaugeAcquaintanceEvaluation*>(createFromData(data, LAYOUT_FILE_PATH));
 }
 

@@ -1,6 +1,7 @@
 #include "app/parts/produce/gauge/ProduceCharacterEvaluation.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AcquaintanceCharacter.h"
 #include "app/parts/produce/gauge/GaugeAcquaintanceEvaluation.h"
@@ -56,7 +57,7 @@ void ProduceCharacterEvaluation::setAcquaintanceCharacter(const AcquaintanceChar
 void ProduceCharacterEvaluation::showFavourite() {
     const master::Character* const record = _character->getCharacterParam();
     std::string icon;
-    if (const auto* const favourite = master::Data::getInstance()->findTrainingById(record->trainingId))
+    if (const auto* const favourite = rules().findTrainingById(record->trainingId))
         icon = favourite->getTrainingIcon();
     else if (_character->getRoleType() == RoleType::MASTER)
         icon = gui::util::getElementIconPath(record);

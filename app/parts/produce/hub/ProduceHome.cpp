@@ -57,7 +57,7 @@ ThumbnailBattleCharacterSmall* thumbnailOf(const BuilderNode* panel) {
 }  // namespace
 
 bool ProduceHome::init() {
-    AppData::getInstance()->addFileDataCache(LAYOUT_FILE_PATH);
+    appData().addFileDataCache(LAYOUT_FILE_PATH);
     if (!BuilderPart::init(LAYOUT_FILE_PATH)) return false;
     _subMenu = layout()->getVariableAs<ProduceHomeSubMenu*>("_subMenu");
     setBattleCharacterName(mainCharacter().name);

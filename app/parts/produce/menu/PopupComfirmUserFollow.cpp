@@ -1,5 +1,6 @@
 #include "app/parts/produce/menu/PopupComfirmUserFollow.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/profile/PopupUserData.h"
@@ -28,7 +29,7 @@ bool PopupComfirmUserFollow::init() {
 
 void PopupComfirmUserFollow::initUserData(std::shared_ptr<parameter::user::FollowUser> user) {
     _user = std::move(user);
-    const auto* const level = parameter::master::Data::getInstance()->findUserParameterByLevel(_user->level);
+    const auto* const level = rules().findUserParameterByLevel(_user->level);
     content()->setLabelText("_levelLabel", "Lv.%d", _user->level);
     content()->setLabelText("_nameLabel", _user->name);
     content()->setLabelText("_pvpRankLabel", UserState::getPvpRankString(_user->pRank));

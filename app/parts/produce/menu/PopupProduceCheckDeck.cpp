@@ -1,6 +1,7 @@
 #include "app/parts/produce/menu/PopupProduceCheckDeck.h"
 
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
@@ -43,7 +44,7 @@ void ProduceCheckDeckContainer::createReaderCell() {
     const auto* const character = thisRun::characters().getMainCharacterParam();
     auto* const cell = layout()->getVariableAs<BuilderNode*>("_partsMainCharacterCell");
     cell->setLabelText("_labelName", character->name);
-    const auto* const record = parameter::user::Data::getInstance()->findProduceCharacter(character->characterId);
+    const auto* const record = player().findProduceCharacter(character->characterId);
     if (!record) return;
     auto* const thumbnail = ThumbnailEventCharacter::create();
     cell->getVariable("_nodeThumb")->addChild(thumbnail);

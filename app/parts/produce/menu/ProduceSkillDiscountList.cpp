@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/common/CharacterInfo.h"
@@ -56,7 +57,7 @@ void ProduceSkillDiscountList::createListView(bool forSkill) {
 void ProduceSkillDiscountList::setSkill(const master::Skill* skill) {
     createListView(true);
     content()->getVariableAs<SkillCell*>("_skillCell")->setSkillInfo(skill, 0);
-    if (const auto* const discount = master::Data::getInstance()->findSkillDiscountBySkill(skill))
+    if (const auto* const discount = rules().findSkillDiscountBySkill(skill))
         _listView->pushBackCustomItem(makeWidgetBySkillDiscount(discount));
     showTotal();
 }
@@ -67,10 +68,9 @@ void ProduceSkillDiscountList::setCharacter(const parameter::user::ProduceCharac
     plate->setProduceCharacter(character);
     plate->setVisibleRarity(false);
     plate->setVisiblePlus(false);
-    const master::Data& tables = *master::Data::getInstance();
     const auto& obtainable = thisRun::characters().canGetSkillDiscountList;
-    for (const auto* const row : tables.findCharacterSkillDiscountListByCharacterId(character->master->characterId)) {
-        const auto* const discount = tables.findSkillDiscount(row->discountId);
+    for (const auto* const row : rules().findCharacterSkillDiscountListByCharacterId(character->master->characterId)) {
+        const auto* const discount = rules().findSkillDiscount(row->discountId);
         if (std::find(obtainable.begin(), obtainable.end(), discount) != obtainable.end())
             _listView->pushBackCustomItem(makeWidgetBySkillDiscount(discount));
     }
@@ -79,7 +79,7 @@ void ProduceSkillDiscountList::setCharacter(const parameter::user::ProduceCharac
 
 Widget* ProduceSkillDiscountList::makeWidgetBySkillDiscount(const master::SkillDiscount* discount) {
     const auto* const obtained = thisRun::characters().findSkillDiscount(discount->discountId);
-    const auto levels = master::Data::getInstance()->findSkillDiscountDetailPtrList(discount->discountId);
+    const auto levels = rules().findSkillDiscountDetailPtrList(discount->discountId);
     int shownLevel = 0;
     float rate = 0;
     for (const auto* const level : levels) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parts/produce/Presenting.h"
@@ -50,7 +51,7 @@ void ProduceSkillLevelUpPage::setBattleCharacterSkill(parameter::user::BattleCha
     layout()->getVariableAs<SkillCell*>("_skillCell")->setSkillInfo(skill);
     showMembers(layout(), equipped, {"_equippedMark"});
     layout()->getVariableAs<SkillBasicInfo*>("_skillBasicInfo")->setSkill(skill->skill);
-    _conditions = master::Data::getInstance()->findSkillConditions(skill->skill->skillId);
+    _conditions = rules().findSkillConditions(skill->skill->skillId);
     setOriginalLevel(skill->skillLevel);
 }
 
@@ -60,13 +61,12 @@ void ProduceSkillLevelUpPage::setPossessionExp(std::shared_ptr<ExperimentPoint> 
 }
 
 void ProduceSkillLevelUpPage::setSkillDiscountList(const std::vector<const master::SkillDiscountDetail*>& obtained) {
-    const master::Data& tables = *master::Data::getInstance();
-    const auto* const discount = tables.findSkillDiscountBySkill(_skill->skill);
+    const auto* const discount = rules().findSkillDiscountBySkill(_skill->skill);
     const auto reached =
         std::find_if(obtained.begin(), obtained.end(), [&](const auto* level) { return level->discount == discount; });
     _discount = 0;
     if (reached != obtained.end()) {
-        for (const auto* const level : tables.findSkillDiscountDetailPtrList(discount->discountId, (*reached)->discountLevel))
+        for (const auto* const level : rules().findSkillDiscountDetailPtrList(discount->discountId, (*reached)->discountLevel))
             _discount += level->discountRate;
     }
     layout()->setLabelText("_discountLabel", "%d%%", int(_discount * 100));

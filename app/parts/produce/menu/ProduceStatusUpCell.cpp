@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parts/Layers.h"
@@ -51,7 +52,7 @@ int rankOf(master::BattleStatusType type, float value) {
 }
 
 master::Rank letterOf(master::BattleStatusType type, int32_t rank) {
-    const auto* const row = master::Data::getInstance()->findProduceBattleStatusRank(type, rank);
+    const auto* const row = rules().findProduceBattleStatusRank(type, rank);
     return row ? row->rankInitialId : master::Rank::G;
 }
 
@@ -83,9 +84,8 @@ bool ProduceStatusUpCell::init() {
 void ProduceStatusUpCell::setBattleStatus(const master::BattleStatus* status, int growthId) {
     _status = status;
     layout()->setSpriteTexture("_statusName", status->getBigTextSpriteFilePath());
-    const master::Data& tables = *master::Data::getInstance();
-    _prices = tables.findCharacterStatusUpPtrListByBattleStatusType(status->type);
-    const auto* const growth = tables.findCharacterStatusUpAdjustmentByGrowthId(growthId);
+    _prices = rules().findCharacterStatusUpPtrListByBattleStatusType(status->type);
+    const auto* const growth = rules().findCharacterStatusUpAdjustmentByGrowthId(growthId);
     const size_t index = size_t(status->type) - 1;
     if (growth && index < std::size(MULTIPLIERS)) _multiplier = std::round(growth->*MULTIPLIERS[index] * 100) / 100;
 }

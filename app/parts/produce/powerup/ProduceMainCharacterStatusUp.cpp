@@ -1,6 +1,7 @@
 #include "app/parts/produce/powerup/ProduceMainCharacterStatusUp.h"
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
@@ -45,7 +46,7 @@ bool ProduceMainCharacterStatusUp::init() {
     if (!BuilderPart::init("ccbi/parts/produce/ProduceMainCharacterStatusUp.ccbi")) return false;
     _pageView.bind(layout());
     for (const auto& [type, member] : STATUSES) {
-        const BattleStatus* const status = master::Data::getInstance()->findBattleStatusByType(type);
+        const BattleStatus* const status = rules().findBattleStatusByType(type);
         if (ASSERTED(status)) addPage(status, member);
     }
     _pageView.onPageChanged = [this](int page) { onPageChanged(page); };
@@ -126,7 +127,7 @@ void ProduceMainCharacterStatusUp::setGraphRankSprite(const BattleStatus* status
 }
 
 ProduceStatusUpGraphButton* ProduceMainCharacterStatusUp::getProduceStatusUpBtn(BattleStatusType type) const {
-    return getProduceStatusUpBtn(master::Data::getInstance()->findBattleStatusByType(type));
+    return getProduceStatusUpBtn(rules().findBattleStatusByType(type));
 }
 
 ProduceStatusUpGraphButton* ProduceMainCharacterStatusUp::getProduceStatusUpBtn(const BattleStatus* status) const {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/api/produce/ApiProduce.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
@@ -126,7 +127,7 @@ void ProduceCharacterSelect::sort() {
 
     std::vector<ProduceCharacter*> others;
     if (_tab == OWN) {
-        for (const auto& own : parameter::user::Data::getInstance()->produceCharacters) {
+        for (const auto& own : player().produceCharacters) {
             if (std::find(_listed.begin(), _listed.end(), &*own) == _listed.end()) others.push_back(&*own);
         }
     } else {
@@ -183,7 +184,8 @@ void ProduceCharacterSelect::updateThumbnail(ThumbnailEventCharacter* thumbnail,
     thumbnail->setVisibilityBySortOrder(_sort.order);
     // It lies where the mask has its text.
     if (_themeEvent)
-        thumbnail->setLimitedScriptIconVisible(!isMain && _themeEvent->hasThemeEventCharacterScript(character->master->characterId));
+        thumbnail->setLimitedScriptIconVisible(!isMain &&
+                                               _themeEvent->hasThemeEventCharacterScript(character->master->characterId));
 }
 
 // --- The slots.

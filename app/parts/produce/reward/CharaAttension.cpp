@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/produce/Presenting.h"
 #include "engine/base/Text.h"
@@ -34,7 +35,7 @@ void CharaAttension::loadCCB(int number) {
 }
 
 void CharaAttension::setCharacterId(int characterId) {
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    const auto* const character = rules().findCharacterById(characterId);
     if (_variant == NOT_PICKED || !ASSERTED(character)) return;
     layout()->setSpriteTexture("_spriteCharacter", character->standingImagePath);
     layout()->setLabelText("_labelName", character->name);

@@ -1,6 +1,7 @@
 #include "app/parts/produce/reward/PopupProduceFirstRankReward.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
@@ -16,10 +17,9 @@ namespace {
 
 std::string nameOf(const Reward* reward) {
     if (const auto* const item = reward->getItem()) return item->name;
-    const auto* const character =
-        reward->giftType == GiftType::CHARACTER ? Data::getInstance()->findCharacterById(reward->giftId) : nullptr;
+    const auto* const character = reward->giftType == GiftType::CHARACTER ? rules().findCharacterById(reward->giftId) : nullptr;
     if (character) return character->name;
-    const auto* const rune = reward->giftType == GiftType::RUNE ? Data::getInstance()->findRuneById(reward->giftId) : nullptr;
+    const auto* const rune = reward->giftType == GiftType::RUNE ? rules().findRuneById(reward->giftId) : nullptr;
     return ASSERTED(rune) ? rune->name : "";
 }
 
@@ -39,7 +39,7 @@ void PopupProduceFirstRankReward::setProduceId(int produceId) {
 }
 
 void PopupProduceFirstRankReward::setRewardGroupId(int64_t rewardGroupId) {
-    const Reward* const reward = Data::getInstance()->findReward(rewardGroupId);
+    const Reward* const reward = rules().findReward(rewardGroupId);
     if (!ASSERTED(reward)) return;
     const auto* const item = reward->getItem();
     content()->setLabelText("_itemName", "%s x%d", nameOf(reward).c_str(), reward->count);
@@ -59,7 +59,7 @@ void PopupProduceFirstRankReward::setRewardGroupId(int64_t rewardGroupId) {
 }
 
 void PopupProduceFirstRankReward::setRank(int rank) {
-    const auto* const row = Data::getInstance()->findProduceTotalRank(rank);
+    const auto* const row = rules().findProduceTotalRank(rank);
     if (ASSERTED(row)) content()->setSpriteTexture("_rank", gui::util::getCommonRankIconMPath(row->rankInitialId));
 }
 

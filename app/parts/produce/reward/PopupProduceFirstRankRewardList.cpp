@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/reward/CellCommonRewardItem.h"
 #include "engine/base/Text.h"
@@ -26,7 +27,7 @@ constexpr float HEADER_Y = 130, REWARD_Y = 15;
 enum Tag { HEADER, REWARD };
 
 Rank gradeOf(int rank) {
-    const auto* const row = Data::getInstance()->findProduceTotalRank(rank);
+    const auto* const row = rules().findProduceTotalRank(rank);
     return row ? row->rankInitialId : Rank::NONE;
 }
 
@@ -40,11 +41,11 @@ struct Bonus {
 
 std::vector<Bonus> findBonuses(const std::map<int, int>& progress) {
     std::vector<Bonus> bonuses;
-    for (const LoginBonus* bonus : Data::getInstance()->findLoginBonusPtrListByType(LoginBonusType::COMMON)) {
+    for (const LoginBonus* bonus : rules().findLoginBonusPtrListByType(LoginBonusType::COMMON)) {
         const auto found = progress.find(bonus->loginBonusId);
         const int days = found != progress.end() ? found->second : 0;
         const std::vector<int> condition = StringUtil::splitToInt(bonus->conditionValue, ',');
-        auto rewards = Data::getInstance()->findLoginBonusRewards(bonus->loginBonusId);
+        auto rewards = rules().findLoginBonusRewards(bonus->loginBonusId);
         const bool isCompleted = found != progress.end() && days >= int(rewards.size());
         bonuses.push_back({condition.empty() ? 0 : condition[0], isCompleted, days, std::move(rewards)});
     }
@@ -79,8 +80,8 @@ void PopupProduceFirstRankRewardList::onEnter() {
 }
 
 void PopupProduceFirstRankRewardList::setProduceId(int produceId, int bestRank) {
-    const auto* const produce = Data::getInstance()->findProduceByProduceId(produceId);
-    auto rewards = Data::getInstance()->getProduceRankFirstTimeRewardPtrList(produceId);
+    const auto* const produce = rules().findProduceByProduceId(produceId);
+    auto rewards = rules().getProduceRankFirstTimeRewardPtrList(produceId);
     const auto key = [bestRank](const auto* row) { return std::pair(bestRank >= row->rank, row->rank); };
     std::stable_sort(rewards.begin(), rewards.end(), [key](const auto* a, const auto* b) { return key(a) < key(b); });
     _placeRows.clear();

@@ -4,6 +4,7 @@
 
 #include "app/api/rune/ApiRune.h"
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationItemBoxOpen.h"
@@ -73,17 +74,16 @@ PopupFrame* createRunePopup(const std::shared_ptr<parameter::user::Rune>& rune) 
 // Null for a reward that can't be shown; it is the player's all the same.
 PopupFrame* createTreasurePopup(const parameter::user::Reward& reward) {
     using parameter::master::GiftType;
-    const auto* const tables = parameter::master::Data::getInstance();
     if (reward.giftType == GiftType::RUNE) return reward.runes.empty() ? nullptr : createRunePopup(reward.runes.front());
     if (reward.giftType == GiftType::CHARACTER) {
         auto* const popup = BattleResultGetCharacter::create();
-        popup->setCharacter(tables->findCharacterById(reward.giftId));
+        popup->setCharacter(rules().findCharacterById(reward.giftId));
         return popup;
     }
     auto* const popup = BattleResultGetItem::create();
     constexpr auto DROP = BattleResultGetItem::DropType::Drop;
     switch (reward.giftType) {
-        case GiftType::ITEM: popup->setItem(tables->findItemById(reward.giftId), reward.count, DROP); return popup;
+        case GiftType::ITEM: popup->setItem(rules().findItemById(reward.giftId), reward.count, DROP); return popup;
         case GiftType::FIRST_ENERGY:
         case GiftType::SECOND_ENERGY:
         case GiftType::COIN: popup->setMoney(reward.giftType, reward.count); return popup;
@@ -110,7 +110,7 @@ void ProduceCompleteRewardAnimation::runAnimation() {
     if (!ASSERTED(character)) return choiceScene();
     _popup->setParameter(character, PopupBattleCharacterInfo::OWN);
     _speaker = character->master;
-    const auto* const total = parameter::master::Data::getInstance()->findProduceTotalRank(character->rank);
+    const auto* const total = rules().findProduceTotalRank(character->rank);
     _rank = std::clamp(total ? total->rankInitialId : Rank::G, Rank::G, Rank::SS);
     const char* const letter = gui::util::getRankStringByRank(_rank);
     layout()->setSpriteTexture("_smallRank", "2d/animation/produce/Produce_finalrank_txt_%s.png", letter);
@@ -257,7 +257,7 @@ void ProduceCompleteRewardAnimation::showStoryMission() {
 
 void ProduceCompleteRewardAnimation::openFollowPopup() {
     const int64_t partner = _completion.partnerUserId.value_or(0);
-    if (partner == 0 || parameter::user::Data::getInstance()->findFollowUser(partner)) return choiceScene();
+    if (partner == 0 || player().findFollowUser(partner)) return choiceScene();
     PopupUtil::showProfile(partner, then(&Self::choiceScene));
 }
 

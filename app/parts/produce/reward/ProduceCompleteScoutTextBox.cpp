@@ -1,6 +1,7 @@
 #include "app/parts/produce/reward/ProduceCompleteScoutTextBox.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parts/produce/PopupCaptureProduce.h"
@@ -79,7 +80,7 @@ void ProduceCompleteScoutTextBox::finish() {
 
 void ProduceCompleteScoutTextBox::runAdviceText(Callback done) {
     _textFinishedCallback = std::move(done);
-    const auto advices = master::Data::getInstance()->findProduceRankAdvicesByRank(_rank);
+    const auto advices = rules().findProduceRankAdvicesByRank(_rank);
     if (advices.empty()) {
         _hasReported = false;
         return finish();
@@ -91,7 +92,7 @@ void ProduceCompleteScoutTextBox::runAdviceText(Callback done) {
 
 void ProduceCompleteScoutTextBox::showAdviser(const std::string& advice) {
     layout()->setSpriteTexture("_characterImage", "2d/animation/produce/produce_complete_Advisor_doriro.png");
-    const auto* const adviser = master::Data::getInstance()->findCharacterById(ADVISER_ID);
+    const auto* const adviser = rules().findCharacterById(ADVISER_ID);
     layout()->setLabelText("_nameLabel", adviser ? adviser->name : "");
     _text = advice;
     runAnimation("doriro_in", [this] {

@@ -1,6 +1,7 @@
 #include "app/parts/produce/reward/ProduceMainCharacterReward.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -44,7 +45,7 @@ std::string ProduceRewardPtCell::show(std::function<void()> done) {
     playTimeline(this, !isGain ? "DOWN" : isFast ? "UP4x" : "UP", std::move(done));
     setVisible(true);
     playSound(isGain ? "se_3010" : "se_3011");
-    const auto* const status = master::Data::getInstance()->findEffectStatusById(int(_type));
+    const auto* const status = rules().findEffectStatusById(int(_type));
     return format("<%s:%s 포인트를 %d %s.>", isGain ? "blue" : "red", status ? status->name.c_str() : "", std::abs(_value),
                   isGain ? "획득했다" : "잃었다");
 }

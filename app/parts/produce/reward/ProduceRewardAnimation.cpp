@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -108,7 +109,7 @@ void ProduceRewardAnimation::setSpecialTugCharacter(const Character* character) 
 }
 
 void ProduceRewardAnimation::setLevelupTrainingText(int trainingId) {
-    const auto* const training = parameter::master::Data::getInstance()->findTrainingById(trainingId);
+    const auto* const training = rules().findTrainingById(trainingId);
     if (!ASSERTED(training)) return;
     playSound("se_2015");
     _onlyTexts.push_back(format("<blue:%s특훈 Lv.이 올랐다.>", training->name.c_str()));

@@ -1,6 +1,7 @@
 #include "app/parts/produce/reward/ProduceSectionClear.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/ButtonDecide.h"
@@ -59,8 +60,7 @@ void ProduceSectionClear::showSection(int section) {
         layout()->setLabelText(member("Title").c_str(), "????????");
         return scoreLabel->setString("-");
     }
-    const auto* const row =
-        parameter::master::Data::getInstance()->findProduceSection(progress.produceId, section, progress.routeId);
+    const auto* const row = rules().findProduceSection(progress.produceId, section, progress.routeId);
     layout()->setLabelText(member("Title").c_str(), row ? row->sectionTitle : "");
     const int score = thisRun::condition().getSectionScore(section);
     if (section < progress.getSectionId()) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceCalculator.h"
 #include "app/parameter/produce/ProduceEvents.h"
@@ -47,16 +48,15 @@ bool possessesSkill(SkillTest test) {
 }
 
 std::vector<const master::Skill*> findOwnSkills(SkillTest test) {
-    const master::Data& tables = *master::Data::getInstance();
     std::vector<const master::Skill*> found;
-    for (const master::DefaultSkill* const row : tables.findDefaultSkillList(mainCharacter().characterId)) {
-        const master::Skill* const skill = tables.findSkill(row->skillId);
+    for (const master::DefaultSkill* const row : rules().findDefaultSkillList(mainCharacter().characterId)) {
+        const master::Skill* const skill = rules().findSkill(row->skillId);
         if (skill && test(skill)) found.push_back(skill);
     }
     return found;
 }
 
-size_t countLevels(const master::Skill* skill) { return master::Data::getInstance()->findSkillConditions(skill->skillId).size(); }
+size_t countLevels(const master::Skill* skill) { return rules().findSkillConditions(skill->skillId).size(); }
 
 }  // namespace
 
@@ -293,8 +293,8 @@ Result ProduceNovel::isMaxSkillDiscountLevel(const Arguments& in) {
 
 Result ProduceNovel::getSpecialSkillSuccessRate(const Arguments& in) {
     const int rate = amountAt(in, 1);
-    const master::TrainerSkill* const skill = parameter::user::Data::getInstance()->findTrainerSkill(
-        master::TrainerSkill::TrainerSkillType::SPECIAL_TRAINING, mainCharacter().rarityType);
+    const master::TrainerSkill* const skill =
+        player().findTrainerSkill(master::TrainerSkill::TrainerSkillType::SPECIAL_TRAINING, mainCharacter().rarityType);
     if (!skill) return rate;
     const bool isUp = in.flag(2);
     return int(float(rate) + float(isUp ? 100 - rate : -rate) * skill->trainerSkillValue);

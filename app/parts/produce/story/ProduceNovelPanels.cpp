@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ProduceEvents.h"
@@ -59,7 +60,7 @@ void showOffers(BattleDifficultyBase& choice, const Offers& offers) {
     for (const events::EnemyOffer& offer : offers)
         choice.setBattleDifficulty(offer.party.first, offer.party.second, offer.averageRank);
     choice.setUserAverageRank(own);
-    const auto* const badge = master::Data::getInstance()->findProduceEnemyDifficultyBadge(
+    const auto* const badge = rules().findProduceEnemyDifficultyBadge(
         progress.produceId, thisRun::tournament().getNextMatchBattleType(), progress.routeId);
     badge ? choice.setProduceEnemyDifficultyBadge(badge) : choice.setRecommend(recommend(offers, own));
     for (const events::EnemyOffer& offer : offers)

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/produce/Presenting.h"
@@ -47,9 +48,7 @@ void addMarker(SceneNode* place, const parameter::master::Element* element, int 
         addLayout(place, format("ccbi/parts/produce/specified/03/ThumbnailElement%s.ccbi", MARKERS[weather]));
     marker->setTag(MARKER_TAG);
     showMembers(marker, false, {"bg"});
-    const auto exceeds = [contribution](int setting) {
-        return contribution > parameter::master::Data::getInstance()->getProduceConfigValueById(setting);
-    };
+    const auto exceeds = [contribution](int setting) { return contribution > rules().getProduceConfigValueById(setting); };
     marker->runAnimation(exceeds(LARGE_CONTRIBUTION) ? "Lv3" : exceeds(MEDIUM_CONTRIBUTION) ? "Lv2" : "Lv1");
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/ListRows.h"
 #include "lib/Assert.h"
@@ -17,9 +18,8 @@ namespace master = parameter::master;
 constexpr float RUNE_LIST_TOP_SPACE = 1;
 
 const master::Rune* findFirstRune(const master::QuestArea* area) {
-    const auto* const data = master::Data::getInstance();
-    for (const master::Reward* reward : data->findQuestAreaRewards(area, parameter::DifficultyType::NORMAL))
-        if (reward->giftType == master::GiftType::RUNE) return data->findRuneById(reward->giftId);
+    for (const master::Reward* reward : rules().findQuestAreaRewards(area, parameter::DifficultyType::NORMAL))
+        if (reward->giftType == master::GiftType::RUNE) return rules().findRuneById(reward->giftId);
     return nullptr;
 }
 

@@ -1,6 +1,7 @@
 #include "app/parts/quest/drop/ExtraAreaRewardPopups.h"
 
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/quest/drop/DropCells.h"
 #include "app/parts/quest/drop/PopupQuestRewardInformation.h"
@@ -47,7 +48,7 @@ bool PopupQuestExtraAreaRewardList::init() {
 }
 
 void PopupQuestExtraAreaRewardList::setParameter() {
-    const auto areas = parameter::master::Data::getInstance()->findQuestAreas(QuestArea::Type::EXTRA);
+    const auto areas = rules().findQuestAreas(QuestArea::Type::EXTRA);
     std::vector<SceneNode*> cells;
     for (const QuestArea* area : areas) {
         auto* const cell = CellQuestExtraAreaInformation::create();

@@ -1,5 +1,6 @@
 #include "app/parts/quest/drop/PopupItemInfo.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
@@ -37,7 +38,7 @@ void PopupItemInfo::setParameter(const Item* item) {
     content()->setLabelText("_nameLabel", item->name);
     content()->setLabelText("_detailLabel", item->comment);
 
-    const auto* const awaken = parameter::master::Data::getInstance()->findCharacterAwaken(item->itemId);
+    const auto* const awaken = rules().findCharacterAwaken(item->itemId);
     holder->removeAllChildren();
     showMembers(content(), !awaken, {"_iconSprite"});
     if (!awaken) return content()->setSpriteTexture("_iconSprite", item->getImagePath());

@@ -1,5 +1,6 @@
 #include "app/parts/quest/drop/PopupQuestRewardInformation.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/QuestProgress.h"
 #include "app/parts/quest/drop/DropCells.h"
@@ -62,7 +63,7 @@ PopupFrame* PopupQuestRewardInformation::create(const QuestArea* area, Difficult
             return PopupQuestNormalAreaReward::create(area, difficulty);
         case QuestArea::Type::EXTRA: return PopupQuestExtraAreaRewardList::create();
         case QuestArea::Type::EVENT:
-            if (knowsRunes && master::Data::getInstance()->hasQuestAreaRuneReward(area->questAreaId, difficulty))
+            if (knowsRunes && rules().hasQuestAreaRuneReward(area->questAreaId, difficulty))
                 return PopupQuestEventRuneReward::create(area);
             return PopupQuestNormalAreaReward::create(area, difficulty);
         case QuestArea::Type::BOOST: return PopupQuestNormalAreaReward::create(area, difficulty);
@@ -87,7 +88,7 @@ bool PopupQuestNormalAreaReward::init(const QuestArea* area, DifficultyType diff
     const quest_drops::Normal drops = quest_drops::findNormal(area->questAreaId, difficulty);
     if (!initTabs(LOOK, drops.fragments)) return false;
     // Coins stand for the runes.
-    const auto* const coins = master::Data::getInstance()->findItemById(master::Item::COIN_ID);
+    const auto* const coins = rules().findItemById(master::Item::COIN_ID);
     showItems(content(), "_itemThumbLine", drops.items, drops.hasRunes ? coins : nullptr);
     hideChat();
     addAwakeningTable();

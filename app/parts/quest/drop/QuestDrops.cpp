@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 
 namespace talvek::parts::quest_drops {
@@ -25,12 +26,11 @@ struct Drop {
 };
 
 std::vector<Drop> findDrops(int questAreaId, DifficultyType difficulty) {
-    const auto* const data = master::Data::getInstance();
     std::vector<Drop> drops;
-    for (const master::QuestStage* stage : data->findQuestStagePtrList(questAreaId, difficulty)) {
-        for (const master::Reward* reward : data->findQuestStageRewards(stage)) {
+    for (const master::QuestStage* stage : rules().findQuestStagePtrList(questAreaId, difficulty)) {
+        for (const master::Reward* reward : rules().findQuestStageRewards(stage)) {
             if (reward->giftType == GiftType::RUNE)
-                drops.push_back({stage->stageId, reward, data->findRuneById(reward->giftId), nullptr});
+                drops.push_back({stage->stageId, reward, rules().findRuneById(reward->giftId), nullptr});
             else
                 drops.push_back({stage->stageId, reward, nullptr, reward->getCharacterAwaken()});
         }

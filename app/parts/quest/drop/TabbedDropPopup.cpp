@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/button/ButtonSwitch.h"
 #include "app/parts/chat/Chat.h"
@@ -18,7 +19,7 @@ constexpr int COLUMNS = 5;
 constexpr float THUMBNAIL_SIZE = 45, LEFT_MARGIN = 15, COLUMN_GAP = 6;
 
 void showFragment(const parameter::master::CharacterAwaken* fragment) {
-    const auto* const item = parameter::master::Data::getInstance()->findItemById(fragment->itemId);
+    const auto* const item = rules().findItemById(fragment->itemId);
     if (item) PopupUtil::showItemInfo(*item);
 }
 

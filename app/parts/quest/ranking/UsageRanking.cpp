@@ -2,6 +2,7 @@
 
 #include "app/api/quest/ApiQuest.h"
 #include "app/api/tower/ApiQuestChallenge.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/quest/ranking/UsageRankingList.h"
 #include "engine/base/Text.h"
@@ -77,7 +78,7 @@ bool SkillRankingTopContainer::init() {
         auto* const cell = layout()->getVariableAs<BuilderNode*>(boss.cell);
         if (!ASSERTED(cell)) return false;
         cell->setHandler("_button", [id = boss.questAreaId] { showPopup(id); });
-        const master::QuestArea* const area = master::Data::getInstance()->findQuestArea(boss.questAreaId);
+        const master::QuestArea* const area = rules().findQuestArea(boss.questAreaId);
         if (!area) continue;
         cell->setLabelText("_nameLabel", area->areaName);
         cell->setSpriteTexture("_picture", area->getRewardInformationImagePath());
@@ -86,11 +87,10 @@ bool SkillRankingTopContainer::init() {
 }
 
 void SkillRankingTopContainer::showPopup(int questAreaId) {
-    const auto* const data = master::Data::getInstance();
-    const master::QuestArea* const area = data->findQuestArea(questAreaId);
+    const master::QuestArea* const area = rules().findQuestArea(questAreaId);
     if (!area) return;
     Units units;
-    for (const master::QuestStage* stage : data->getQuestStageList(questAreaId, parameter::DifficultyType::NORMAL)) {
+    for (const master::QuestStage* stage : rules().getQuestStageList(questAreaId, parameter::DifficultyType::NORMAL)) {
         if (stage->stageId < FIRST_RANKED_STAGE) continue;
         const std::string caption = format("2d/quest/skillranking/skillrank_tab_text_%d.png", stage->stageId);
         units.push_back({{}, *stage, caption, stage->bossElementType});

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/skill/SkillCell.h"
@@ -74,7 +75,7 @@ void SkillRankingGradeCellUnit::setGradeCellData(const UsageRank& ranking, float
     showGrade("_partsSkillRankingUsageGauge", ranking, topRate);
     auto* const cell = getVariableAs<SkillCell*>("_partsSkillCell");
     if (!ASSERTED(cell)) return;
-    cell->setSkillInfo(master::Data::getInstance()->findSkill(ranking.id), 0);
+    cell->setSkillInfo(rules().findSkill(ranking.id), 0);
     showMembers(cell, false, {"levelBg"});
 }
 
@@ -83,7 +84,7 @@ void CharaRankingGradeCellUnit::setGradeCellData(const UsageRank& ranking, float
     auto* const thumbnail = getVariableAs<ThumbnailProduceCharacter*>("_thumb");
     if (!ASSERTED(thumbnail)) return;
     // The server may know of one that the tables don't have yet.
-    const master::Character* const character = master::Data::getInstance()->findCharacterById(ranking.id);
+    const master::Character* const character = rules().findCharacterById(ranking.id);
     thumbnail->setVisible(character);
     setLabelText("_name", character ? character->name : std::string());
     if (!character) return;
@@ -95,8 +96,7 @@ bool SkillRankingFloorInfo::init() { return BuilderPart::init("ccbi/parts/quest/
 
 void SkillRankingFloorInfo::setFloorInfo(const std::string& imagePath, int elementType) {
     layout()->setSpriteTexture("_spriteFloor", imagePath);
-    const auto* const element =
-        elementType != 0 ? master::Data::getInstance()->findElementByType(master::Element::Type(elementType)) : nullptr;
+    const auto* const element = elementType != 0 ? rules().findElementByType(master::Element::Type(elementType)) : nullptr;
     showMembers(layout(), element, {"_spriteElement"});
     if (element) layout()->setSpriteTexture("_spriteElement", element->imagePath);
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/api/chat/ApiChat.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "engine/event/EventDispatcher.h"
@@ -49,7 +50,7 @@ protected:
 }  // namespace
 
 TEST_F(Chat, JoinsAChannelOfTheRightServer) {
-    user::Data::getInstance()->auth.userId = 77;
+    player().auth.userId = 77;
     chat->changeChannel(0);
     chat->changeChannel(10000);
     EXPECT_FALSE(chat->isConnecting());
@@ -94,11 +95,11 @@ TEST_F(Chat, ItemsOfBlockedPlayersAreLeftOut) {
     const auto post = [](int64_t userId) {
         return VariantMap{{"cn", 1}, {"um", VariantMap{{"uin", VariantMap{{"ui", userId}, {"un", "N"}}}, {"m", "text"}}}};
     };
-    user::Data::getInstance()->addBlock(5);
+    player().addBlock(5);
     chat->applyResponse(post(5));
     EXPECT_TRUE(items.empty());
     chat->applyResponse(post(6));
-    user::Data::getInstance()->removeBlock(5);
+    player().removeBlock(5);
     ASSERT_EQ(items.size(), 1u);
     const auto& item = static_cast<ChatDataUserPost&>(*items[0]);
     EXPECT_EQ(item.userId, 6);

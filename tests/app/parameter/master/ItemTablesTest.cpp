@@ -1,5 +1,6 @@
 #include <optional>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Goods.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/master/Tables.h"
@@ -62,15 +63,13 @@ TEST_F(MasterItems, NamePictureAndRarityOfAReward) {
 }
 
 TEST_F(MasterItems, AnAwakeningItemShowsItsCharacter) {
-    const Data* const data = Data::getInstance();
-    EXPECT_EQ(data->findItemById(6)->getImagePath(), "ann.png");
-    EXPECT_EQ(data->findItemById(7)->getImagePath(), "");
+    EXPECT_EQ(rules().findItemById(6)->getImagePath(), "ann.png");
+    EXPECT_EQ(rules().findItemById(7)->getImagePath(), "");
 }
 
 TEST_F(MasterItems, TheRarestRewardOfAMissionIsTheFirstShownAmongEquals) {
-    const Data* const data = Data::getInstance();
-    EXPECT_EQ(data->findStoryMission(1, 1)->getHighestRarityReward()->giftType, GiftType::CHARACTER);
-    EXPECT_EQ(data->findStoryMission(1, 2)->getHighestRarityReward(), nullptr);
+    EXPECT_EQ(rules().findStoryMission(1, 1)->getHighestRarityReward()->giftType, GiftType::CHARACTER);
+    EXPECT_EQ(rules().findStoryMission(1, 2)->getHighestRarityReward(), nullptr);
 }
 
 TEST_F(MasterItems, GoodsCountWhatTheyGive) {

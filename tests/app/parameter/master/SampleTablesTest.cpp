@@ -16,14 +16,13 @@ protected:
         UnixTime::getInstance()->initWithUnixTime(1800000000);
         sampleRules();
     }
-    const Data& data = *Data::getInstance();
 };
 
 }  // namespace
 
 TEST_F(SampleTablesTest, EveryCharacterCanFight) {
-    ASSERT_FALSE(data.getCharacters().empty());
-    for (const Character& character : data.getCharacters()) {
+    ASSERT_FALSE(rules().getCharacters().empty());
+    for (const Character& character : rules().getCharacters()) {
         SCOPED_TRACE(character.name);
         EXPECT_TRUE(character.characterGroup && character.element && character.style);
         if (character.defaultSkills.empty()) continue;
@@ -37,25 +36,25 @@ TEST_F(SampleTablesTest, EveryCharacterCanFight) {
 
 TEST_F(SampleTablesTest, EachStepOfARuneIsFound) {
     for (const auto type : {Rune::CalcType::FIXED, Rune::CalcType::PERCENT})
-        EXPECT_EQ(data.findRuneMainEnhanceOption(1, 1, type, BattleStatusType::ATTACK)->mainEffectCalcType, type);
+        EXPECT_EQ(rules().findRuneMainEnhanceOption(1, 1, type, BattleStatusType::ATTACK)->mainEffectCalcType, type);
 }
 
 TEST_F(SampleTablesTest, EveryStageHasItsWavesAndSomethingToWin) {
     for (const auto type : {QuestArea::Type::NORMAL, QuestArea::Type::EXTRA, QuestArea::Type::EVENT, QuestArea::Type::BOOST}) {
-        const auto areas = data.findQuestAreas(type);
+        const auto areas = rules().findQuestAreas(type);
         ASSERT_FALSE(areas.empty());
         for (const QuestArea* area : areas) {
-            const Event* const event = data.findEventByEventId(area->eventId);
+            const Event* const event = rules().findEventByEventId(area->eventId);
             EXPECT_TRUE(area->isActive() || (event && event->isFinished()));
-            for (const QuestStage* stage : data.findQuestStagePtrList(area->questAreaId)) {
+            for (const QuestStage* stage : rules().findQuestStagePtrList(area->questAreaId)) {
                 SCOPED_TRACE(stage->getName(*area));
-                const auto groups = data.findQuestStageEnemyGroups(stage);
+                const auto groups = rules().findQuestStageEnemyGroups(stage);
                 for (size_t wave = 1; wave <= StringUtil::splitToInt(stage->waveIndices, ',').size(); ++wave) {
                     EXPECT_TRUE(std::any_of(groups.begin(), groups.end(), [&](const QuestStageEnemyGroup* group) {
-                        return group->wave == int32_t(wave) && !data.findQuestStageEnemies(group).empty();
+                        return group->wave == int32_t(wave) && !rules().findQuestStageEnemies(group).empty();
                     }));
                 }
-                EXPECT_FALSE(data.findQuestStageRewards(stage).empty());
+                EXPECT_FALSE(rules().findQuestStageRewards(stage).empty());
             }
         }
     }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/json/Json.h"
@@ -19,8 +20,8 @@ protected:
         VariantValue content = Json::valueFromStr(json);
         EXPECT_EQ(content.kind(), VariantValue::Map) << json;
         for (auto& [key, rows] : content.mutableMap()) tables[key] = std::move(rows);
-        Data::getInstance()->build(std::move(tables));
-        return *Data::getInstance();
+        rulesToBuild().build(std::move(tables));
+        return rules();
     }
 
     // A column of found rows.

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/parameter/CharacterBonusCalculator.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/user/Data.h"
@@ -55,7 +56,7 @@ Purchase nextGrade(BattleStatusType type) {
     Purchase way;
     way.status = type;
     way.value = fighter().getStatus(type);
-    const auto prices = master::Data::getInstance()->findCharacterStatusUpPtrListByBattleStatusType(type);
+    const auto prices = rules().findCharacterStatusUpPtrListByBattleStatusType(type);
     const auto maximum = float(CharacterBonusCalculator::getMaxProduceBattleStatusValue(type));
     const int before = gradeOf(type, way.value).assessmentPoint;
     while (way.worth == 0 && way.value < maximum && isAffordable(way.price)) {
@@ -74,11 +75,10 @@ Purchase nextGrade(BattleStatusType type) {
 Purchase nextLevel(user::BattleCharacterSkill& skill) {
     Purchase way;
     way.skill = &skill;
-    const master::Data& tables = *master::Data::getInstance();
-    for (const auto* row : tables.findSkillConditions(skill.skill->skillId)) {
+    for (const auto* row : rules().findSkillConditions(skill.skill->skillId)) {
         if (row->skillLevel != skill.skillLevel + 1) continue;
         way.price = {row->strength, row->agility, row->dexterity, row->spirit};
-        way.worth = row->assessmentPoint - tables.findSkillAssessmentPoint(skill.skill->skillId, skill.skillLevel);
+        way.worth = row->assessmentPoint - rules().findSkillAssessmentPoint(skill.skill->skillId, skill.skillLevel);
     }
     return way;
 }
@@ -130,7 +130,7 @@ protected:
     }
 
     static void grow(bool isGrown) {
-        for (auto& character : user::Data::getInstance()->produceCharacters) {
+        for (auto& character : player().produceCharacters) {
             character->rarityType = isGrown ? 6 : character->master->rarityType;
             character->level = isGrown ? character->getMaxLevel() : 1;
             character->awakenCount = isGrown ? 10 : 0;
@@ -138,15 +138,15 @@ protected:
     }
 
     // The rank's letter, from 1 for G, that a main character and companions of this seed reach.
-    int playRun(RunPlayer& player, int course, unsigned seed) {
-        user::Data& data = *user::Data::getInstance();
-        const auto mains = data.getPlayableCharacterList();
+    int playRun(RunPlayer& runner, int course, unsigned seed) {
+        const auto mains = player().getPlayableCharacterList();
         ProduceParty party;
         party.produceId = course;
-        party.mainCharacter = data.findProduceCharacter(mains[seed % mains.size()]->master->characterId);
+        party.mainCharacter = player().findProduceCharacter(mains[seed % mains.size()]->master->characterId);
         std::vector<const master::CharacterGroup*> groups{party.mainCharacter->master->characterGroup};
-        for (size_t i = 0; i < data.produceCharacters.size() && party.deck.size() < DECK_SIZE; ++i) {
-            user::ProduceCharacter* const next = data.produceCharacters[(seed * 5 + i) % data.produceCharacters.size()].get();
+        for (size_t i = 0; i < player().produceCharacters.size() && party.deck.size() < DECK_SIZE; ++i) {
+            user::ProduceCharacter* const next =
+                player().produceCharacters[(seed * 5 + i) % player().produceCharacters.size()].get();
             if (std::count(groups.begin(), groups.end(), next->master->characterGroup)) continue;
             groups.push_back(next->master->characterGroup);
             party.deck.push_back(next);
@@ -156,15 +156,15 @@ protected:
         VariantMap statuses;
         for (int type = 1; type <= int(std::size(STATUS_KEYS)); ++type)
             statuses[STATUS_KEYS[type - 1]] = start.getStatus(BattleStatusType(type));
-        player.start(party, VariantMap{{"mainCharacter", statuses}}, seed, RunPlayer::SENSIBLE);
-        player.onSave = [] {
+        runner.start(party, VariantMap{{"mainCharacter", statuses}}, seed, RunPlayer::SENSIBLE);
+        runner.onSave = [] {
             const ExperimentPoint& account = run().getProduceConditionData()->experiencePoint;
             if (std::any_of(std::begin(POINT_FIELDS), std::end(POINT_FIELDS),
                             [&](auto kind) { return account.*kind > SPENT_FROM; }))
                 spendPoints();
             return false;
         };
-        EXPECT_TRUE(player.play());
+        EXPECT_TRUE(runner.play());
         spendPoints();
         master::ProduceTotalRank rank;
         CharacterBonusCalculator::getProduceTotalRank(CharacterBonusCalculator::getEvaluationPoint(&fighter()), &rank);

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ProduceBooking.h"
 #include "app/parameter/produce/ProduceCalculator.h"
@@ -103,7 +104,6 @@ protected:
     }
 
     user::AcquaintanceCharacter* member(int id) { return characters().findCharacterByCharacterIdUnConst(id); }
-    static user::Data& player() { return *user::Data::getInstance(); }
     ProduceCharacter& characters() { return *run.getProduceCharacterData(); }
     ProduceCondition& condition() { return *run.getProduceConditionData(); }
     ProduceProgress& progress() { return *run.getProduceProgressData(); }

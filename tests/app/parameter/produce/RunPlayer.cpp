@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <lua.hpp>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ProduceCalculator.h"
@@ -63,7 +64,7 @@ RunPlayer::RunPlayer() : _lua(luaL_newstate()) {
     luaL_openlibs(_lua);
     addCommands();
     for (int id = 0; id < MAX_BACKGROUND_ID; ++id) {
-        const auto* const background = master::Data::getInstance()->findNovelBackBackground(id);
+        const auto* const background = rules().findNovelBackBackground(id);
         if (background) push(_lua, id), lua_setglobal(_lua, background->novelBgName.c_str());
     }
     if (luaL_dostring(_lua, PRELUDE)) errors.insert(lua_tostring(_lua, -1));
@@ -72,14 +73,13 @@ RunPlayer::RunPlayer() : _lua(luaL_newstate()) {
 RunPlayer::~RunPlayer() { lua_close(_lua); }
 
 void RunPlayer::ownEverybody() {
-    for (const master::Character& character : master::Data::getInstance()->getCharacters()) {
+    for (const master::Character& character : rules().getCharacters()) {
         auto owned = user::ProduceCharacter::create(character.characterId);
         if (!owned->produceMainCharacter && character.characterGroup->roleType != master::CharacterGroup::RoleType::MASTER)
             continue;
         owned->level = owned->getMaxLevel();
         owned->awakenCount = character.characterId / 100 % 6;
-        if (!user::Data::getInstance()->findProduceCharacter(character.characterId))
-            user::Data::getInstance()->addProduceCharacter(std::move(owned));
+        if (!player().findProduceCharacter(character.characterId)) player().addProduceCharacter(std::move(owned));
     }
 }
 
@@ -101,10 +101,10 @@ void RunPlayer::start(int produceId, unsigned seed, Style style) {
     prepare(seed, style);
     run().clear();
 
-    const auto playable = user::Data::getInstance()->getPlayableCharacterList();
+    const auto playable = player().getPlayableCharacterList();
     const user::ProduceCharacter* const main = playable[pick(int(playable.size()))];
     characters().setMainCharacterBase(main);
-    const auto& owned = user::Data::getInstance()->produceCharacters;
+    const auto& owned = player().produceCharacters;
     for (int slot = 0; slot < DECK_SIZE; ++slot) {
         const user::ProduceCharacter& member = *owned[pick(int(owned.size()))];
         const master::CharacterGroup* const group = member.master->characterGroup;
@@ -281,8 +281,7 @@ void RunPlayer::fight() {
     std::vector<int32_t> ids = characters().party;
     ids.insert(ids.begin(), characters().getMainCharacterParam()->characterId);
     const auto* const leader = characters().nextEnemyLeader;
-    const int level =
-        leader ? master::Data::getInstance()->findProduceEnemyConfigByProduceEnemyLeaderCharacter(leader)->enemyLevel : 1;
+    const int level = leader ? rules().findProduceEnemyConfigByProduceEnemyLeaderCharacter(leader)->enemyLevel : 1;
     const bool isWon = condition().getTotalScore() >= level * POINTS_PER_ENEMY_LEVEL * (50 + pick(100)) / 100;
     tournament().recordBattle(isWon ? BattleResultType::WIN : BattleResultType::LOSE, ids,
                               std::min(int(ids.size()), 1 + pick(3)));

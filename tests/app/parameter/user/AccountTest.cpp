@@ -9,7 +9,7 @@ namespace {
 Data& startAgain() {
     Data::destroyInstance();
     LocalStorage::destroyInstance();
-    return *Data::getInstance();
+    return player();
 }
 
 }  // namespace

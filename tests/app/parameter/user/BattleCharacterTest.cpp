@@ -1,5 +1,6 @@
 #include "app/parameter/user/BattleCharacter.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "tests/app/parameter/master/Tables.h"
 
@@ -106,7 +107,7 @@ TEST_F(BattleCharacterTest, ASlotHoldsOneRune) {
     const auto first = makeRune(3), second = makeRune(3), nowhere = makeRune(7);
     second->userRuneId = 5;
     second->useFlag = false;
-    Data::getInstance()->runes = {second};
+    player().runes = {second};
     character.setRune(first);
     character.equipRune(6);
     EXPECT_EQ(character.runeSlots[2], first);

@@ -23,7 +23,7 @@ protected:
                         {"configType": 108, "configValue": "1000"}]
         })");
     }
-    static const master::Item* item(int id) { return master::Data::getInstance()->findItemById(id); }
+    static const master::Item* item(int id) { return rules().findItemById(id); }
     static void goTo(int64_t time) { UnixTime::getInstance()->initWithUnixTime(time); }
 };
 

@@ -36,7 +36,7 @@ TEST_F(EventManagerTest, KnowsWhenTheChampionshipRuns) {
 TEST_F(EventManagerTest, ForgetsAThemeEventThatIsOver) {
     EXPECT_TRUE(events().isAlreadyReadThemeEventNovel());
     auto info = std::make_unique<ThemeEventInfo>();
-    info->themeEvent = master::Data::getInstance()->findThemeEventByEventId(2);
+    info->themeEvent = rules().findThemeEventByEventId(2);
     events().setActiveThemeEventInfo(std::move(info));
     EXPECT_FALSE(events().isAlreadyReadThemeEventNovel());
     UnixTime::getInstance()->initWithUnixTime(NOW + 31);

@@ -43,7 +43,7 @@ TEST_F(MissionsTest, ComicsAreNewUntilThePlayerLooks) {
     build(R"({"mComic": [{"comicId": 1, "comicType": 1, "storyNo": 1, "startDatetime": 1599999000},
                          {"comicId": 2, "comicType": 1, "storyNo": 2, "startDatetime": 1600000100},
                          {"comicId": 3, "comicType": 2, "startDatetime": 1600000100}]})");
-    for (const master::Comic& comic : master::Data::getInstance()->getComics()) player().comics.push_back({&comic, false, false});
+    for (const master::Comic& comic : rules().getComics()) player().comics.push_back({&comic, false, false});
     const auto look = [](int64_t time) {
         LocalStorage::getInstance()->setDoubleForKey(Comic::KEY_LAST_READ_TIME_MAIN_COMIC, double(time));
     };

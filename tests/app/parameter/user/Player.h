@@ -15,7 +15,6 @@ protected:
         TablesTest::SetUp();
         Account::s_credentialKey = "a key for the tests";
     }
-    static Data& player() { return *Data::getInstance(); }
 
     static VariantMap map(const char* json) { return std::move(Json::valueFromStr(json).mutableMap()); }
 };

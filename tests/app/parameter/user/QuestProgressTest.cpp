@@ -38,9 +38,9 @@ protected:
                                       "bgmPath": "loud"}]
         })");
     }
-    static const master::QuestArea* area(int id) { return master::Data::getInstance()->findQuestArea(id); }
+    static const master::QuestArea* area(int id) { return rules().findQuestArea(id); }
     static const master::QuestStage* stage(int area, int id, DifficultyType difficulty = DifficultyType::NORMAL) {
-        return master::Data::getInstance()->findQuestStage(area, difficulty, id);
+        return rules().findQuestStage(area, difficulty, id);
     }
     static void goTo(int64_t time) { UnixTime::getInstance()->initWithUnixTime(time); }
     static std::vector<std::pair<int, int>> parts(const std::vector<QuestProgress::Story>& stories) {

@@ -35,7 +35,7 @@ protected:
                 {"characterId": 3, "characterGroupId": 2, "elementType": 2, "styleType": 1, "rarityType": 5}]
         })");
     }
-    static const master::Character* character(int id) { return master::Data::getInstance()->findCharacterById(id); }
+    static const master::Character* character(int id) { return rules().findCharacterById(id); }
 };
 
 TEST_F(SortAlgorithmTest, TieBreaksOfCharactersKeepTheirDirection) {

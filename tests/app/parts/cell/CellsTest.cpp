@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/cell/CellColored.h"
 #include "app/parts/cell/CellNamed.h"
@@ -29,9 +30,8 @@ constexpr int SERIN = 100101, MASTER = 201001;
 constexpr int TICKET = 1070001;
 
 void hold(int itemId, int count) {
-    auto* const player = parameter::user::Data::getInstance();
-    player->subItem(itemId, player->getItemCount(itemId));
-    if (count) player->addItem(itemId, count);
+    player().subItem(itemId, player().getItemCount(itemId));
+    if (count) player().addItem(itemId, count);
 }
 
 OtherGacha gachaOf(int price) {

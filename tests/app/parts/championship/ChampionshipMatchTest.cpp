@@ -3,6 +3,7 @@
 #include "app/api/ApiUtil.h"
 #include "app/api/championship/ApiPvpEvent.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/championship/ChampionshipTop.h"
 #include "app/scene/SceneManager.h"
@@ -16,7 +17,6 @@ namespace talvek::parts {
 
 namespace {
 
-namespace user = parameter::user;
 using parameter::EventManager;
 
 constexpr int EVENT = 40, TICKET = 1110001;
@@ -80,9 +80,8 @@ TEST_F(ChampionshipMatchTest, DropsGoToTheirRoundsInOrder) {
 
 TEST_F(ChampionshipMatchTest, AMatchIsBookedWithoutAScreenAndAfterTheChampionship) {
     UnixTime::getInstance()->stopAt(DURING + 100 * 86400);
-    const user::Data& player = *user::Data::getInstance();
-    const auto coins = player.coin, medals = player.pvpPoint;
-    const int tickets = player.getItemCount(TICKET);
+    const auto coins = player().coin, medals = player().pvpPoint;
+    const int tickets = player().getItemCount(TICKET);
     willAnswer(R"({"us": {}, "pr": 4, "agtc": 3, "pp": 10, "opep": {"beforeBattlePoint": 420, "afterBattlePoint": 520}})");
     const auto argument = championship::createMatch(sampleRules().findEventByEventId(EVENT), {});
     scene::BattleResult result;
@@ -92,9 +91,9 @@ TEST_F(ChampionshipMatchTest, AMatchIsBookedWithoutAScreenAndAfterTheChampionshi
     request->onFinish(EVENT, result.reward, nullptr);
     request->request(EVENT, result, BattleResultType::WIN);
     ASSERT_TRUE(finish());
-    EXPECT_EQ(player.coin, coins + 50);
-    EXPECT_EQ(player.pvpPoint, medals + 10);
-    EXPECT_EQ(player.getItemCount(TICKET), tickets + 3);
+    EXPECT_EQ(player().coin, coins + 50);
+    EXPECT_EQ(player().pvpPoint, medals + 10);
+    EXPECT_EQ(player().getItemCount(TICKET), tickets + 3);
     EXPECT_EQ(EventManager::getInstance()->championshipInfo->battlePoint, 520);
 }
 
@@ -124,12 +123,11 @@ TEST_F(ChampionshipMatchTest, ThePanelFollowsTheClock) {
 
 TEST_F(ChampionshipMatchTest, AStreakRaisesTheFightersUntilItsTimeIsOver) {
     stage.engine->setNotificationNode(SceneNode::create());
-    user::Data& player = *user::Data::getInstance();
-    player.state.secondEnergy = 5;
+    player().state.secondEnergy = 5;
     for (const int id : {1, 2}) {
         auto fighter = api::ApiUtil::convertToBattleCharacter({{"ci", 100101}, {"h", 1000}, {"a", 200}}, api::Owner::player());
         fighter->userBattleCharacterId = id;
-        player.battleCharacters.push_back(std::move(fighter));
+        player().battleCharacters.push_back(std::move(fighter));
     }
     EventManager::getInstance()->setChampionshipAttackDeck({{{1}, {2}}});
 
@@ -155,7 +153,7 @@ TEST_F(ChampionshipMatchTest, AStreakRaisesTheFightersUntilItsTimeIsOver) {
         const auto& fighter = *scene::Battle::s_Instance->getBattleArgument()->partyList.at(1).members.at(0);
         EXPECT_FLOAT_EQ(fighter.hp, isOver ? 1000 : 1040);
         EXPECT_FLOAT_EQ(fighter.attack, isOver ? 200 : 208);
-        EXPECT_EQ(player.findBattleCharacterById(2)->hp, 1000);
+        EXPECT_EQ(player().findBattleCharacterById(2)->hp, 1000);
         settle();
     }
 }

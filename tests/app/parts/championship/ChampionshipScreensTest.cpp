@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/ChampionshipDeckStore.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
 #include "app/parts/ButtonReturn.h"
@@ -116,7 +117,6 @@ protected:
         user::Data::destroyInstance();
     }
 
-    static user::Data& player() { return *user::Data::getInstance(); }
     static parameter::ChampionshipInfo& info() { return *EventManager::getInstance()->championshipInfo; }
     static DeckIds idsOf(const parameter::ChampionshipInfo::Decks& decks) {
         return championship::getIds(championship::toShown(decks));
@@ -347,7 +347,7 @@ TEST_F(BoxGachaTest, TheBoxesAfterTheBestRewardWaitForItsCutInAndTheNextBatchRem
 TEST_F(BoxGachaTest, AHundredDrawsAreMergedAndBookedAndReadEachLayoutOnce) {
     std::map<std::string, int> diskReads;
     LayoutReader::setDataProvider([&diskReads](const std::string& path) {
-        const auto kept = AppData::getInstance()->getFileDataCache(path, false);
+        const auto kept = appData().getFileDataCache(path, false);
         if (!kept) ++diskReads[path];
         return kept;
     });

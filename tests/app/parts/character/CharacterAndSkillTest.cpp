@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/BattleCharacter.h"
 #include "app/parts/character/BattleCharacterSimpleDetail.h"
 #include "app/parts/reward/ThumbnailLine.h"
@@ -14,7 +15,6 @@ namespace talvek::parts {
 
 namespace {
 
-using parameter::master::Character;
 using parameter::master::GiftType;
 using parameter::master::Item;
 using parameter::master::Reward;
@@ -107,7 +107,7 @@ TEST_F(CharacterAndSkillTest, RewardsStandInALine) {
     const GiftType ITEM = GiftType::ITEM, CHARACTER = GiftType::CHARACTER;
     show({{ITEM, 2}, {ITEM, 1}, {ITEM, 2}, {GiftType::RUNE, 3}, {ITEM, 99}}, ITEM);
     EXPECT_EQ(places(), "1:-0.5 2:0.5 ");
-    line->addParameter(parameter::master::Data::getInstance()->findItemById(3));
+    line->addParameter(rules().findItemById(3));
     EXPECT_EQ(places(), "1:-1 2:0 3:1 ");
     show({{ITEM, 1}, {ITEM, 2}, {ITEM, 3}, {ITEM, 4}, {ITEM, 5}, {ITEM, 6}}, ITEM);
     EXPECT_EQ(places(), "1:-2 2:-1 3:0 4:1 5:2 ");

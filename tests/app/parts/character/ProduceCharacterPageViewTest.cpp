@@ -1,5 +1,6 @@
 #include "app/parts/character/ProduceCharacterPageView.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/scene/Arguments.h"
@@ -51,7 +52,7 @@ struct ProduceCharacterPageViewTest : PartsTest {
         std::vector<ProduceCharacter*> list;
         for (ProduceCharacter& character : characters) {
             character.level = int(list.size()) + 1;
-            character.master = parameter::master::Data::getInstance()->findCharacterById(character.level);
+            character.master = rules().findCharacterById(character.level);
             list.push_back(&character);
         }
         auto* const view = createView();
@@ -109,10 +110,10 @@ TEST_F(ProduceCharacterPageViewTest, ArrowsLeadThroughThePages) {
 }
 
 TEST_F(ProduceCharacterPageViewTest, ATapSelectsAndALongOneOpensTheDetails) {
-    parameter::user::Data::getInstance()->state.leaderProduceCharacterId = 2;
+    player().state.leaderProduceCharacterId = 2;
     auto own = std::make_unique<ProduceCharacter>();
-    own->master = parameter::master::Data::getInstance()->findCharacterById(2);
-    parameter::user::Data::getInstance()->produceCharacters.push_back(std::move(own));
+    own->master = rules().findCharacterById(2);
+    player().produceCharacters.push_back(std::move(own));
     ProduceCharacterPageView* const view = open(9);
     int taps = 0;
     view->tapCallback = [&](ProduceCharacterPageView*) { ++taps; };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/BonusTables.h"
 #include "app/parameter/master/CharacterTables.h"
 #include "app/parameter/user/Data.h"
@@ -22,9 +23,8 @@ TEST(ComicPages, AreNamedWithoutTakingThePatternForAFormat) {
 }
 
 TEST_F(ComicTest, UnreadCharactersComeFirstAndOneWithoutARecordIsLeftOut) {
-    auto& data = *parameter::user::Data::getInstance();
-    data.readComic(data.findComic(201));
-    data.comics.erase(data.comics.begin() + (data.findComic(203) - data.comics.data()));
+    player().readComic(player().findComic(201));
+    player().comics.erase(player().comics.begin() + (player().findComic(203) - player().comics.data()));
     PopupCharacterComicList::create()->open(stage.scene());
     std::vector<int> groups;
     for (const auto* const cell : findAll<CellCharacterComic>()) groups.push_back(cell->getParameter()->group->characterGroupId);
@@ -42,7 +42,7 @@ TEST_F(ComicTest, AnAnnouncedEpisodeCannotBeOpenedEvenAfterADragOverItsNeighbour
     stage.lift(neighbour + Vec2(0, 40));
     press(covers[3]);
     EXPECT_EQ(stage.engine->sceneCount(), 1u);
-    EXPECT_FALSE(parameter::user::Data::getInstance()->findComic(103)->readFlag);
+    EXPECT_FALSE(player().findComic(103)->readFlag);
 }
 
 TEST_F(ComicTest, AListThatIsFilledAnewHasItsRowsWhereTheyWere) {

@@ -1,5 +1,6 @@
 #include "app/parts/common/CharacterInfo.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "engine/text/Label.h"
 #include "tests/app/parts/PartsTest.h"
@@ -44,12 +45,11 @@ TEST_F(CharacterInfoTest, ThePlateFollowsTheCharactersGrowthAndItsBonus) {
     buildRules(R"({
         "mEvent": [{"eventId": 7, "eventType": 4}], "mThemeEvent": [{"eventId": 7}], "mCharacter": [{"characterId": 1, "rarityType": 3}],
         "mThemeEventCharacterEventBonus": [{"eventId": 7, "characterId": 1, "awakenCount": 2, "eventBonus": 0.15}]})");
-    const auto* const rules = parameter::master::Data::getInstance();
     const auto character = parameter::user::ProduceCharacter::create(1);
     auto* const plate = createPlate();
     stage.scene()->addChild(plate);
     const SceneNode* const bonus = plate->getVariable("_eventNode");
-    plate->setThemeEvent(rules->findThemeEventByEventId(7));
+    plate->setThemeEvent(rules().findThemeEventByEventId(7));
     plate->setProduceCharacter(character.get());
     EXPECT_FALSE(bonus->isVisible());
 

@@ -30,7 +30,7 @@ struct HeadersTest : PartsTest {
     static std::string text(const BuilderNode* part, const char* member) {
         return part->getVariableAs<Label*>(member)->getString();
     }
-    static parameter::user::UserState& state() { return parameter::user::Data::getInstance()->state; }
+    static parameter::user::UserState& state() { return player().state; }
 
     static constexpr int64_t NOW = 1600000000;
 };
@@ -78,10 +78,9 @@ TEST_F(HeadersTest, AHeaderThatGoesLeavesTheOthersTheirNews) {
 
 TEST_F(HeadersTest, LevelAndMoney) {
     auto* const header = UserInfoHeader::create();
-    auto* const player = parameter::user::Data::getInstance();
-    player->coin = 5'000'000'000;
-    player->paidGem = 1000;
-    player->freeGem = 234;
+    player().coin = 5'000'000'000;
+    player().paidGem = 1000;
+    player().freeGem = 234;
     const struct {
         int level, exp;
         const char* percentage;

@@ -1,5 +1,6 @@
 #include "app/parts/friend/CellFriend.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/button/ButtonFriend.h"
 #include "app/parts/popup/base/PopupFrame.h"
@@ -50,7 +51,7 @@ const Sample SAMPLES[] = {
 struct CellFriendTest : ScriptedScreenTest {
     void SetUp() override {
         ScriptedScreenTest::SetUp();
-        Data::getInstance()->state.maxFollowCount = 10;
+        player().state.maxFollowCount = 10;
     }
     // The cell's button, then "yes".
     void confirm(CellFriend* cell, const char* button) {
@@ -87,13 +88,13 @@ TEST_F(CellFriendTest, FollowingAndNoLongerFollowing) {
     confirm(cell, "_partsButtonFriendFollow");
     ASSERT_TRUE(finish());
     settle();
-    EXPECT_TRUE(Data::getInstance()->findFollowUser(LUCAN));
+    EXPECT_TRUE(player().findFollowUser(LUCAN));
     EXPECT_FALSE(isEnabled(cell, "_partsButtonFriendFollow"));
     EXPECT_EQ(findAll<PopupFrame>().size(), 0u);
     cell->setCellType(Tab::FOLLOW);
     confirm(cell, "_partsButtonFriendUnFollow");
     ASSERT_TRUE(finish());
-    EXPECT_FALSE(Data::getInstance()->findFollowUser(LUCAN));
+    EXPECT_FALSE(player().findFollowUser(LUCAN));
     EXPECT_TRUE(cell->isFollowEnable());
     EXPECT_EQ(changes, 2);
 }
@@ -112,7 +113,7 @@ TEST_F(CellFriendTest, ARemovedFollowerOrAFullList) {
     EXPECT_FALSE(isEnabled(cell, "_partsButtonFriendUnFollow"));
     ASSERT_EQ(sent.size(), 1u);
 
-    Data::getInstance()->state.maxFollowCount = 0;
+    player().state.maxFollowCount = 0;
     confirm(cell, "_partsButtonFriendFollow");
     settle();
     EXPECT_EQ(sent.size(), 1u);
@@ -122,11 +123,11 @@ TEST_F(CellFriendTest, ARemovedFollowerOrAFullList) {
 TEST_F(CellFriendTest, TheListMayCloseBeforeTheAnswer) {
     auto* const cell = cellOf(Tab::FOLLOW, 0, 0, false);
     stage.scene()->addChild(cell);
-    Data::getInstance()->addFollowUser(user(0, 0));
+    player().addFollowUser(user(0, 0));
     confirm(cell, "_partsButtonFriendUnFollow");
     cell->removeFromParent();
     ASSERT_TRUE(finish());
-    EXPECT_FALSE(Data::getInstance()->findFollowUser(LUCAN));
+    EXPECT_FALSE(player().findFollowUser(LUCAN));
 }
 
 TEST_F(CellFriendTest, ATapOnTheLeaderIsNoTapOnTheRow) {

@@ -1,6 +1,7 @@
 #include "app/parts/friend/PopupFriendList.h"
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/friend/CellFriend.h"
 #include "app/parts/profile/PopupUserData.h"
@@ -32,8 +33,8 @@ const Sample sample("PopupFriendList", [] {
         user.level = 12;
         user.leaderProduceCharacter = parameter::user::ProduceCharacter::create(100101);
     }
-    AppData::getInstance()->setRecommendFollowUserList(users);
-    AppData::getInstance()->updateRecommendApiCallTime();
+    appData().setRecommendFollowUserList(users);
+    appData().updateRecommendApiCallTime();
     auto* const popup = PopupFriendList::create();
     popup->setOpenCallback([popup] {
         popup->content()->getVariableAs<TabFriend*>("_partsTabFriendRecommend")->getButton()->sendEvent(Control::TouchUpInside);
@@ -45,12 +46,11 @@ struct PopupFriendListTest : ScriptedScreenTest {
     void SetUp() override {
         ScriptedScreenTest::SetUp();
         sampleRules();
-        AppData::getInstance()->resetRecommendApiCallTime();
+        appData().resetRecommendApiCallTime();
         player().auth.userId = OWN_ID;
         player().state.level = 1;
         follow(MIRA);
     }
-    static Data& player() { return *Data::getInstance(); }
     static void follow(int64_t userId) {
         FollowUser user;
         user.userId = userId;

@@ -1,5 +1,6 @@
 #include "app/parts/gift/PopupGift.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/widget/Control.h"
 #include "lib/LocalStorage.h"
@@ -93,20 +94,20 @@ TEST_F(PopupGiftTest, ManyAtOnceAreThoseThatNeedNoDecision) {
     ASSERT_EQ(ids.size(), 30u);
     EXPECT_EQ(ids.front().asInt(), 1);
     EXPECT_EQ(ids.back().asInt(), 30);
-    EXPECT_EQ(Data::getInstance()->coin, 30);
+    EXPECT_EQ(player().coin, 30);
     EXPECT_EQ(GiftManager::getInstance()->gifts.size(), 18u);
 }
 
 TEST_F(PopupGiftTest, ManyAtOnceKeepToAnItemsLimitToo) {
     const int limit = sampleRules().findItemById(EVOLUTION_ITEM)->maxCount;
-    Data::getInstance()->addItem(EVOLUTION_ITEM, limit - 2);
+    player().addItem(EVOLUTION_ITEM, limit - 2);
     fillBox({gift(1, GiftType::ITEM, 50), gift(2, GiftType::ITEM, 60), gift(3, GiftType::ITEM, 70), gift(4, GiftType::COIN, 80)});
     PopupGift::create()->open();
     press("allReceiveBtn");
     answer(ButtonType::Right);
     EXPECT_TRUE(finish());
-    EXPECT_EQ(Data::getInstance()->getItemCount(EVOLUTION_ITEM), limit);
-    EXPECT_EQ(Data::getInstance()->coin, 1);
+    EXPECT_EQ(player().getItemCount(EVOLUTION_ITEM), limit);
+    EXPECT_EQ(player().coin, 1);
     EXPECT_EQ(giftsLeft(), 1u);
     answer(ButtonType::Center);
     EXPECT_FALSE(dynamic_cast<Control*>(find("allReceiveBtn"))->isEnabled());
@@ -114,10 +115,10 @@ TEST_F(PopupGiftTest, ManyAtOnceKeepToAnItemsLimitToo) {
 
 TEST_F(PopupGiftTest, AnItemIsReceivedUpToItsLimit) {
     const int limit = sampleRules().findItemById(EVOLUTION_ITEM)->maxCount;
-    Data::getInstance()->addItem(EVOLUTION_ITEM, limit - 1);
+    player().addItem(EVOLUTION_ITEM, limit - 1);
     receive(GiftType::ITEM, EVOLUTION_ITEM);
     EXPECT_TRUE(finish());
-    EXPECT_EQ(Data::getInstance()->getItemCount(EVOLUTION_ITEM), limit);
+    EXPECT_EQ(player().getItemCount(EVOLUTION_ITEM), limit);
     EXPECT_EQ(giftsLeft(), 0u);
     EXPECT_TRUE(find("_emptyLabel"));
 
@@ -128,7 +129,7 @@ TEST_F(PopupGiftTest, AnItemIsReceivedUpToItsLimit) {
 }
 
 TEST_F(PopupGiftTest, ABoosterStartsWhenTheServerHasAgreed) {
-    const auto running = [] { return Data::getInstance()->findBooster(parameter::master::BoosterType::COIN); };
+    const auto running = [] { return player().findBooster(parameter::master::BoosterType::COIN); };
     receive(GiftType::USED_ITEM, COIN_BOOSTER);
     willAnswer(R"({"httpStatus": 500})");
     answer(ButtonType::Right);
@@ -158,7 +159,7 @@ TEST_F(PopupGiftTest, ABoosterStartsWhenTheServerHasAgreed) {
 
 TEST_F(PopupGiftTest, ARuneNeedsRoom) {
     const int limit = configInt(parameter::master::Config::Type::MAX_RUNES);
-    for (int i = 0; i < limit; ++i) Data::getInstance()->runes.push_back(std::make_unique<parameter::user::Rune>());
+    for (int i = 0; i < limit; ++i) player().runes.push_back(std::make_unique<parameter::user::Rune>());
     receive(GiftType::RUNE, 305);
     EXPECT_TRUE(finish());
     EXPECT_TRUE(reads("줄여 주세요"));

@@ -1,5 +1,6 @@
 #include "app/parts/growth/PopupGenerateEvolutionItem.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "engine/text/Label.h"
@@ -31,7 +32,6 @@ struct PopupGenerateEvolutionItemTest : ScriptedScreenTest {
         popup->open(stage.scene());
         settle();
     }
-    static Data& player() { return *Data::getInstance(); }
     BuilderNode* row(int number) {
         return popup->layout()->getVariableAs<BuilderNode*>(("cell" + std::to_string(number)).c_str());
     }

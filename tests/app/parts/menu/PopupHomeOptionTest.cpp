@@ -1,6 +1,7 @@
 #include "app/parts/menu/PopupHomeOption.h"
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/widget/Control.h"
 #include "lib/Audio.h"
@@ -56,7 +57,7 @@ TEST_F(PopupHomeOptionTest, ATapCountsAtOnceAndIsThereTheNextTime) {
     button("_bossAnim", 0)->sendEvent(Control::TouchUpInside);
     open(PopupHomeOption::PRODUCE);
     EXPECT_EQ(chosen("_graphic"), 0);
-    EXPECT_FALSE(parameter::user::Data::getInstance()->bossAnimEnabled);
+    EXPECT_FALSE(player().bossAnimEnabled);
     EXPECT_EQ(chosen("_enemy"), 0);
     button("_enemy", 1)->sendEvent(Control::TouchUpInside);
     EXPECT_FALSE(AppData::getUserKVS()->getBoolForKey("KEY_PRODUCE_CONFIRM_ENEMY_POPUP_FLAG", true));
@@ -65,7 +66,7 @@ TEST_F(PopupHomeOptionTest, ATapCountsAtOnceAndIsThereTheNextTime) {
 
     button("_graphic", 1)->sendEvent(Control::TouchUpInside);
     button("_enemy", 0)->sendEvent(Control::TouchUpInside);
-    parameter::user::Data::getInstance()->enabledBossAnim(true);
+    player().enabledBossAnim(true);
     parameter::user::Data::destroyInstance();
 }
 

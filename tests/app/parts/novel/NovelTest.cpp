@@ -2,8 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "app/3d/CharacterModel.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/novel/BattleDifficultyBase.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/EventTitleBanner.h"
@@ -49,7 +50,7 @@ class NovelTest : public ScreenTest {
 protected:
     void SetUp() override {
         ScreenTest::SetUp();
-        parameter::user::Data::getInstance()->name = "하늘";
+        parameter::player().name = "하늘";
     }
 
     // Not started yet.
@@ -113,7 +114,7 @@ TEST_F(NovelTest, OneTapCompletesATextAndTheNextGoesOn) {
 
 TEST_F(NovelTest, ThePlayersNameIsNeitherAColourNorAPattern) {
     for (const auto& [name, shown] : {std::pair{"<red:%s>", "＜red:%s＞"}, {"을(를)", "을(를)"}, {"user", "user"}}) {
-        parameter::user::Data::getInstance()->name = name;
+        parameter::player().name = name;
         play(R"(speak("<blue:user>, 가자!"))");
         EXPECT_EQ(shownText(), std::string(shown) + ", 가자!");
     }

@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battle/BossSkillListContainer.h"
 #include "app/parts/skill/SkillCell.h"
@@ -14,12 +15,11 @@ using parameter::user::BattleCharacter;
 TEST_F(ContainersTest, OneOfTheCharactersIsSelected) {
     buildRules(R"({"mCharacter": [{"characterId": 100101}, {"characterId": 100201}],
                   "mProduceTotalRank": [{"rank": 1, "rankInitialId": 1, "minAssessmentPoint": -1}]})");
-    auto* const player = parameter::user::Data::getInstance();
-    const auto* const master = parameter::master::Data::getInstance()->findCharacterById(100101);
+    const auto* const master = rules().findCharacterById(100101);
     for (int id = 1; id <= 3; ++id) {
         auto character = std::make_unique<BattleCharacter>(master, 1);
         character->userBattleCharacterId = id;
-        player->battleCharacters.push_back(std::move(character));
+        player().battleCharacters.push_back(std::move(character));
     }
     auto* const container = BattleCharacterSelectContainer::create();
     container->setCharacterId(100101);

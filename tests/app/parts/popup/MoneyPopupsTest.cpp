@@ -1,5 +1,6 @@
 // Popups that ask before money is spent or things are sold.
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/PopupSellBattleCharacter.h"
 #include "app/parts/friend/PopupReleaseFollow.h"
@@ -33,7 +34,7 @@ std::string text(const BuilderNode* layout, const char* member) {
 
 PopupFrame* createSale(Step step) {
     auto* const popup = PopupSellBattleCharacter::create();
-    parameter::user::Data::getInstance()->coin = 10000;
+    player().coin = 10000;
     popup->setup(3, 1500, step);
     parameter::user::Data::destroyInstance();
     return popup;
@@ -42,7 +43,7 @@ PopupFrame* createSale(Step step) {
 PopupFrame* createDraw(PriceType price, int caption) {
     parameter::master::Data::Tables tables;
     tables["mItem"] = VariantVector{VariantMap{{"itemId", parameter::master::Item::GEM_ID}, {"name", "무지개석"}}};
-    parameter::master::Data::getInstance()->build(std::move(tables));
+    rulesToBuild().build(std::move(tables));
     auto* const popup = PopupGachaConfirm::create(price, 25, 20, 100, caption, false);
     parameter::master::Data::destroyInstance();
     return popup;
@@ -84,7 +85,7 @@ const Sample SAMPLES[] = {
 struct MoneyPopupsTest : ScriptedScreenTest {
     void SetUp() override {
         ScriptedScreenTest::SetUp();
-        user = parameter::user::Data::getInstance();
+        user = &player();
     }
 
     parameter::user::Data* user = nullptr;
@@ -176,7 +177,7 @@ TEST_F(MoneyPopupsTest, ADrawShowsWhichGemsItTakes) {
 TEST_F(MoneyPopupsTest, NobodyIsUnfollowedBeyondTheDaysLimit) {
     parameter::master::Data::Tables tables;
     tables["mConfig"] = VariantVector{VariantMap{{"configType", 110}, {"configValue", "5"}}};
-    parameter::master::Data::getInstance()->build(std::move(tables));
+    rulesToBuild().build(std::move(tables));
     for (const int count : {4, 5}) {
         user->todaysFollowReleaseCount = count;
         auto* const popup = PopupReleaseFollow::create();

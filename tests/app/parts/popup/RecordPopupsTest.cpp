@@ -1,5 +1,6 @@
 // Popups about characters, runes and what was won.
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/PopupCheckProduceCharacter.h"
 #include "app/parts/character/PopupGetProduceCharacter.h"
@@ -87,7 +88,7 @@ void addFighters(int count) {
     for (int i = 1; i <= count; ++i) {
         auto fighter = std::make_unique<BattleCharacter>(sampleRules().findCharacterById(SERIN), 10 * i);
         fighter->userBattleCharacterId = i;
-        parameter::user::Data::getInstance()->battleCharacters.push_back(std::move(fighter));
+        player().battleCharacters.push_back(std::move(fighter));
     }
 }
 
@@ -125,7 +126,7 @@ const Sample SAMPLES[] = {
 struct RecordPopupsTest : ScriptedScreenTest {
     void SetUp() override {
         ScriptedScreenTest::SetUp();
-        user = parameter::user::Data::getInstance();
+        user = &player();
     }
 
     parameter::user::Data* user = nullptr;

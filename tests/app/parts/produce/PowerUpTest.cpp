@@ -1,5 +1,6 @@
 #include <set>
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/AutoGrowth.h"
 #include "app/parameter/produce/ProduceStart.h"
@@ -37,14 +38,13 @@ protected:
     void SetUp() override {
         ScreenTest::SetUp();
         stage.show(_scene = make<scene::Base>());
-        auto* const player = parameter::user::Data::getInstance();
-        player->addProduceCharacter(ProduceCharacter::create(MAIN));
-        parameter::bookProduceStart({3, player->findProduceCharacter(MAIN), {}, nullptr}, VariantMap());
+        player().addProduceCharacter(ProduceCharacter::create(MAIN));
+        parameter::bookProduceStart({3, player().findProduceCharacter(MAIN), {}, nullptr}, VariantMap());
         thisRun::mainCharacter().attack = 100;
     }
 
     static void learn(int skillId, int level) {
-        thisRun::characters().possessionSkillList.push_back({master::Data::getInstance()->findSkill(skillId), level, 0});
+        thisRun::characters().possessionSkillList.push_back({rules().findSkill(skillId), level, 0});
     }
     static Ids idsOf(const std::vector<parameter::user::BattleCharacterSkill>& skills) {
         Ids ids;

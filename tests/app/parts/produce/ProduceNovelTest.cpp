@@ -1,5 +1,6 @@
 #include "app/parts/produce/story/ProduceNovel.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/produce/ProduceEvents.h"
 #include "app/parameter/produce/ProduceStart.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -28,10 +29,9 @@ constexpr int PATIENCE = 1000;
 class ProduceNovelTest : public ScreenTest {
 protected:
     void begin(int produceId) {
-        auto* const player = parameter::user::Data::getInstance();
-        for (const int id : {100101, 102501, 102801}) player->addProduceCharacter(parameter::user::ProduceCharacter::create(id));
-        parameter::ProduceParty party{produceId, player->findProduceCharacter(100101), {}, nullptr};
-        party.deck = {player->findProduceCharacter(102501), player->findProduceCharacter(102801)};
+        for (const int id : {100101, 102501, 102801}) player().addProduceCharacter(parameter::user::ProduceCharacter::create(id));
+        parameter::ProduceParty party{produceId, player().findProduceCharacter(100101), {}, nullptr};
+        party.deck = {player().findProduceCharacter(102501), player().findProduceCharacter(102801)};
         parameter::bookProduceStart(party, VariantMap());
         thisRun::whole().readyTurn();
         thisRun::script().applyMustEvent(true);

@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceStart.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -27,11 +28,10 @@ protected:
     void SetUp() override {
         ScreenTest::SetUp();
         stage.show(_scene = make<scene::Base>());
-        auto* const player = parameter::user::Data::getInstance();
         parameter::ProduceParty party{1, nullptr, {}, nullptr};
-        for (const int id : {100101, 102501, 102801}) player->addProduceCharacter(parameter::user::ProduceCharacter::create(id));
-        party.mainCharacter = player->findProduceCharacter(100101);
-        party.deck = {player->findProduceCharacter(102501), nullptr, player->findProduceCharacter(102801)};
+        for (const int id : {100101, 102501, 102801}) player().addProduceCharacter(parameter::user::ProduceCharacter::create(id));
+        party.mainCharacter = player().findProduceCharacter(100101);
+        party.deck = {player().findProduceCharacter(102501), nullptr, player().findProduceCharacter(102801)};
         parameter::bookProduceStart(party, VariantMap());
         thisRun::whole().readyTurn();
     }
@@ -46,7 +46,6 @@ protected:
         for (int frame = 0; frame < 3000 && !flag; ++frame) stage.frames(1);
         return flag;
     }
-    static const master::Data& tables() { return *master::Data::getInstance(); }
 
     scene::Base* _scene = nullptr;
 };
@@ -62,7 +61,7 @@ TEST_F(RunPartsTest, EveryKindOfRewardIsToldInOrderAndLoggedWithoutATap) {
     rewards->setMainCharacter(main);
     rewards->setLevelupTrainingText(2);
     rewards->setBecomedMastarCharacter(main);
-    rewards->setGetDiscountSkillData(tables().findSkillDiscount(master::SkillRarityType::NORMAL, main->element));
+    rewards->setGetDiscountSkillData(rules().findSkillDiscount(master::SkillRarityType::NORMAL, main->element));
     rewards->setGetSkillData(skill);
     // More than there are pictures for.
     rewards->addEvaluationCharacterData(
@@ -98,7 +97,7 @@ TEST_F(RunPartsTest, AllStepsOfAStatusAreRefundedExactly) {
     int rankChanges = 0;
     cell->_rankChangedCallback = [&](ProduceStatusUpCell*) { ++rankChanges; };
     cell->setBattleStatus(
-        tables().findCharacterStatusUpPtrListByBattleStatusType(master::BattleStatusType::ATTACK).front()->battleStatus,
+        rules().findCharacterStatusUpPtrListByBattleStatusType(master::BattleStatusType::ATTACK).front()->battleStatus,
         thisRun::characters().mainProduceCharacter->produceMainCharacter->growthId);
     cell->setPossessionExp(points);
     cell->setCurrentStatus(100.1f);
@@ -112,7 +111,7 @@ TEST_F(RunPartsTest, AllStepsOfAStatusAreRefundedExactly) {
 
 TEST_F(RunPartsTest, ADiscountedSkillAtItsTopHasNoNextLevel) {
     auto& skill = thisRun::mainCharacter().skills.back();
-    const int discountId = tables().findSkillDiscountBySkill(skill.skill)->discountId;
+    const int discountId = rules().findSkillDiscountBySkill(skill.skill)->discountId;
     const auto raise = [&](const std::vector<const master::SkillDiscountDetail*>& discounts) {
         auto* const page = add<ProduceSkillLevelUpPage>();
         const auto points = std::make_shared<ExperimentPoint>(ExperimentPoint{999, 999, 999, 999});
@@ -127,8 +126,8 @@ TEST_F(RunPartsTest, ADiscountedSkillAtItsTopHasNoNextLevel) {
     const int level = skill.skillLevel;
     const int leftAtFullPrice = raise({});
     skill.skillLevel = level;
-    EXPECT_GT(raise({tables().findSkillDiscountDetail(discountId, 3)}), leftAtFullPrice);
-    EXPECT_EQ(raise({tables().findSkillDiscountDetail(discountId, 3)}), 4 * 999);
+    EXPECT_GT(raise({rules().findSkillDiscountDetail(discountId, 3)}), leftAtFullPrice);
+    EXPECT_EQ(raise({rules().findSkillDiscountDetail(discountId, 3)}), 4 * 999);
 }
 
 TEST_F(RunPartsTest, AMasterOnTheSecondPageCanBeChosen) {

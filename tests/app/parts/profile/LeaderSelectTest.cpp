@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/profile/LeaderBattleCharacterSelectContainer.h"
@@ -22,7 +23,7 @@ BattleCharacter& addFighter(int64_t id, int experience) {
     auto fighter = std::make_unique<BattleCharacter>(&masters[size_t(id) % masters.size()], 40);
     fighter->userBattleCharacterId = id;
     fighter->experiencePoint = experience;
-    auto& fighters = parameter::user::Data::getInstance()->battleCharacters;
+    auto& fighters = player().battleCharacters;
     fighters.push_back(std::move(fighter));
     return *fighters.back();
 }
@@ -65,7 +66,7 @@ struct LeaderSelectTest : ScriptedScreenTest {
 
 TEST_F(LeaderSelectTest, TheServerAgreesToTheLeader) {
     for (int id = 1; id <= 5; ++id) addFighter(id, 0);
-    auto& state = parameter::user::Data::getInstance()->state;
+    auto& state = player().state;
     state.leaderUserBattleCharacterId = 2;
     auto* const content = LeaderBattleCharacterSelectContainer::create();
     stage.scene()->addChild(content);

@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/QuestHelper.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/quest/QuestAreaMap.h"
 #include "app/parts/quest/QuestBattle.h"
@@ -25,7 +26,7 @@ constexpr auto NORMAL = DifficultyType::NORMAL, HARD = DifficultyType::HARD;
 
 QuestAreaInfo infoOf(int areaId, DifficultyType difficulty) {
     QuestAreaInfo info;
-    info.area = parameter::master::Data::getInstance()->findQuestArea(areaId);
+    info.area = rules().findQuestArea(areaId);
     info.setDifficulty(difficulty);
     return info;
 }
@@ -33,8 +34,8 @@ QuestAreaInfo infoOf(int areaId, DifficultyType difficulty) {
 // As if the player had played through them just now.
 void clearStages(int areaId, DifficultyType difficulty) {
     for (const auto* const stage : sampleRules().getQuestStageList(areaId, difficulty)) {
-        parameter::user::Data::getInstance()->clearQuestStage(stage, 1);
-        AppData::getInstance()->setLastPlayedQuestStage(stage);
+        player().clearQuestStage(stage, 1);
+        appData().setLastPlayedQuestStage(stage);
     }
 }
 
@@ -145,7 +146,7 @@ TEST_F(QuestMapTest, AnUnplayedStageOfAUsedUpDaySaysThatNoClearsAreLeft) {
     stage.scene()->addChild(cell);
     for (int clears = 0; clears < info.area->dailyClearableCount; ++clears) {
         EXPECT_TRUE(info.stages[0]->isPlayable());
-        parameter::user::Data::getInstance()->clearQuestStage(info.stages[0]->stage, 1);
+        player().clearQuestStage(info.stages[0]->stage, 1);
     }
     cell->update(info.stages[1]);
     press("_titlebelt");

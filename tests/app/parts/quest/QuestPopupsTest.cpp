@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/common/TabFriend.h"
@@ -147,17 +148,17 @@ TEST_F(QuestPopupsTest, ARivalWithoutALeaderIsNotAnnounced) {
     buildRules(R"({"mQuestArea": [{"questAreaId": 7}], "mPvpEnemyGroup": [{"pvpEnemyGroupId": 1}],
                    "mPvpEnemyGroupCondition": [{"pvpEnemyGroupId": 1, "pvpEnemyStrength": 1, "conditionQuestAreaId": 7}]})");
     const ExpectedAssertion expected;
-    EXPECT_TRUE(createFunctionReleasePopups(parameter::master::Data::getInstance()->findQuestArea(7), nullptr).empty());
+    EXPECT_TRUE(createFunctionReleasePopups(rules().findQuestArea(7), nullptr).empty());
     EXPECT_EQ(expected.count(), 1);
 }
 
 TEST_F(QuestPopupsTest, TheMinesBannerTurnsGreyWithoutClears) {
-    AppData::getInstance()->_boostQuestClearableCount = 3;
+    appData()._boostQuestClearableCount = 3;
     auto* const banner = BannerBoostQuest::create();
     auto* const label = banner->layout()->getVariableAs<Label*>("_clearableNumLabel2");
     EXPECT_EQ(label->getString(), "3회");
     EXPECT_EQ(label->getTextColor(), Color4B::YELLOW);
-    AppData::getInstance()->_boostQuestClearableCount = 0;
+    appData()._boostQuestClearableCount = 0;
     banner->setView();
     EXPECT_EQ(label->getString(), "0회");
     EXPECT_EQ(label->getTextColor(), Color4B::GRAY);
@@ -214,8 +215,7 @@ TEST_F(QuestPopupsTest, DropsAreListedAsEachPopupWantsThem) {
 TEST_F(QuestPopupsTest, RunesAreToldOfOnceTheyAreOpen) {
     const auto create = [](int id) { return PopupQuestRewardInformation::create(area(id), NORMAL); };
     for (const int id : {FOREST, FESTIVAL, MINE}) EXPECT_TRUE(dynamic_cast<PopupQuestNormalAreaReward*>(create(id))) << id;
-    for (const auto* cleared : sampleRules().findQuestStagePtrList(FOREST, NORMAL))
-        parameter::user::Data::getInstance()->clearQuestStage(cleared, 60);
+    for (const auto* cleared : sampleRules().findQuestStagePtrList(FOREST, NORMAL)) player().clearQuestStage(cleared, 60);
     EXPECT_TRUE(dynamic_cast<PopupQuestNormalAreaRewardRune*>(create(FOREST)));
     EXPECT_TRUE(dynamic_cast<PopupQuestEventRuneReward*>(create(FESTIVAL)));
     EXPECT_TRUE(dynamic_cast<PopupQuestNormalAreaReward*>(create(MINE)));

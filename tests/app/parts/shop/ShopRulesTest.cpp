@@ -51,9 +51,8 @@ TEST_F(ShopRulesTest, PurchasesCountUntilTheirReset) {
 
 TEST_F(ShopRulesTest, AnAgeBeginsWithTheMonthAfterTheBirthday) {
     constexpr int64_t MARCH_2009 = 1235865600;
-    auto& player = *parameter::user::Data::getInstance();
-    player.birthday = MARCH_2009;
-    player.monthlyTotalPurchaseAmount = 6000;
+    player().birthday = MARCH_2009;
+    player().monthlyTotalPurchaseAmount = 6000;
     EXPECT_EQ(getFixedAge(), 14);
     EXPECT_EQ(getPayablePrice(), -600);
     UnixTime::getInstance()->stopAt(NOW + 385 * DAY);

@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/skill/SkillBasicInfo.h"
 #include "app/parts/skill/SkillCell.h"
@@ -15,8 +16,6 @@
 namespace talvek::parts {
 
 namespace {
-
-using parameter::master::Skill;
 
 constexpr int PLAIN = 1001011, TWICE = 1001012, HEAVY = 1001014, PASSIVE = 1004014;
 
@@ -195,8 +194,7 @@ TEST_F(SkillsTest, LevelsSayWhatTheyAddAndThoseToComeAreDimmed) {
                          {"skillId": 1, "skillLevel": 4, "description": "넷"}],
         "mSkillCondition": [{"skillId": 1, "skillLevel": 2, "strength": 5}, {"skillId": 1, "skillLevel": 3, "spirit": 7}]})");
     const auto detail = RefPtr<SkillDetail>(SkillDetail::create());
-    const auto* const rules = parameter::master::Data::getInstance();
-    detail->setSkillDetail(rules->findSkill(1));
+    detail->setSkillDetail(rules().findSkill(1));
     const auto row = [&](const char* name) { return detail->getVariableAs<BuilderNode*>(name); };
     EXPECT_EQ(text(detail, "turn"), "없음");
     EXPECT_EQ(text(row("lv2"), "detail") + text(row("lv2"), "strength"), "둘5");
@@ -205,7 +203,7 @@ TEST_F(SkillsTest, LevelsSayWhatTheyAddAndThoseToComeAreDimmed) {
     EXPECT_EQ(row("lv2")->getVariable("detail")->getOpacity(), 255);
     EXPECT_EQ(row("lv3")->getVariable("detail")->getOpacity(), 100);
     EXPECT_EQ(row("lv4")->getVariable("detail")->getOpacity(), 255);
-    detail->setSkillDetail(rules->findSkill(2));
+    detail->setSkillDetail(rules().findSkill(2));
     EXPECT_EQ(text(detail, "turn"), "3턴");
     EXPECT_EQ(text(row("lv2"), "detail") + text(row("lv2"), "strength"), "------");
 

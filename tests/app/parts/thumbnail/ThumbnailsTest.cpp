@@ -1,3 +1,4 @@
+#include "app/parameter/Stores.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
@@ -435,12 +436,11 @@ TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
     UnixTime::getInstance()->initWithUnixTime(NOW);
     // Without events of its own.
     buildRules(R"({"mItem": [{"itemId": 1030001}, {"itemId": 1050001}, {"itemId": 1080001}, {"itemId": 1080002}]})");
-    auto* const player = parameter::user::Data::getInstance();
-    player->addBooster(1080001, BoosterType::COIN, NOW, NOW + 100);
-    player->addBooster(1080002, BoosterType::STRENGTH_BALL, NOW, NOW + 300);
+    player().addBooster(1080001, BoosterType::COIN, NOW, NOW + 100);
+    player().addBooster(1080002, BoosterType::STRENGTH_BALL, NOW, NOW + 300);
     const auto counterOf = [&](BoosterType type) {
         auto* const counter = show(ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER));
-        counter->set(player->findBooster(type));
+        counter->set(player().findBooster(type));
         return counter;
     };
     auto* const coins = counterOf(BoosterType::COIN);
@@ -452,7 +452,7 @@ TEST_F(ThumbnailsTest, BoostersRunOutAndPauseDuringEvents) {
     UnixTime::getInstance()->initWithUnixTime(NOW + 101);
     stage.frames(2);
     EXPECT_FALSE(coins->isVisible());
-    EXPECT_FALSE(player->findBooster(BoosterType::COIN));
+    EXPECT_FALSE(player().findBooster(BoosterType::COIN));
     EXPECT_EQ(text(balls, "_timeLabel"), "00:05:00");
     EXPECT_TRUE(isShown(balls, "_pauseSprite"));
 
@@ -471,19 +471,18 @@ TEST_F(ThumbnailsTest, ARenewedBoosterOutlivesTheCounterOfItsOldEnd) {
     constexpr int64_t NOW = 1800000000;
     UnixTime::getInstance()->initWithUnixTime(NOW);
     buildRules(R"({"mItem": [{"itemId": 1030001}, {"itemId": 1080001}]})");
-    auto* const player = parameter::user::Data::getInstance();
-    player->addBooster(1080001, BoosterType::COIN, NOW, NOW + 100);
+    player().addBooster(1080001, BoosterType::COIN, NOW, NOW + 100);
     auto* const counter = show(ThumbnailBoostCounter::create(ThumbnailBoostCounter::BOOSTER));
-    counter->set(player->findBooster(BoosterType::COIN));
-    player->addBooster(1080001, BoosterType::COIN, NOW, NOW + 500);
+    counter->set(player().findBooster(BoosterType::COIN));
+    player().addBooster(1080001, BoosterType::COIN, NOW, NOW + 500);
     UnixTime::getInstance()->initWithUnixTime(NOW + 101);
     stage.frames(2);
     EXPECT_FALSE(counter->isVisible());
-    EXPECT_TRUE(player->findBooster(BoosterType::COIN));
+    EXPECT_TRUE(player().findBooster(BoosterType::COIN));
 }
 
 TEST_F(ThumbnailsTest, OnlyOthersShowTheirProfile) {
-    parameter::user::Data::getInstance()->auth.userId = 7;
+    player().auth.userId = 7;
     auto* const avatar =
         show(dynamic_cast<ThumbnailUserAvatar*>(BuilderNode::createFromFile("ccbi/parts/thumbnail/ThumbnailUserAvatar.ccbi")));
     for (const int64_t id : {0, 7, 8}) {

@@ -1,5 +1,6 @@
 #include "app/parameter/Tower.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/tower/TowerBattle.h"
 #include "app/parts/tower/TowerMap.h"
@@ -42,7 +43,7 @@ protected:
                                            {"questStageIdFrom": 10, "questStageIdTo": 10}]})");
         auto quests = Quest::createRunning();
         EXPECT_EQ(quests.size(), 1u);
-        for (int floor = 0; floor < cleared; ++floor) user::Data::getInstance()->advanceQuestChallenge(quests.at(0)->master);
+        for (int floor = 0; floor < cleared; ++floor) player().advanceQuestChallenge(quests.at(0)->master);
         quests.at(0)->updateProgress();
         return std::move(quests.at(0));
     }

@@ -1,9 +1,10 @@
 // What a battle shows, and how it is played by hand. With a folder in SHOTS, pictures are left there.
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/battle/Fight.h"
 #include "app/parameter/Graphics.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battle/BattleCharacterGauge.h"
 #include "app/parts/battle/BattleReward.h"
 #include "app/parts/battle/BattleUI.h"
@@ -396,7 +397,7 @@ TEST_F(BattleStageTest, TheMenuKeepsTheOrderOfAttackAndGivesUp) {
     constexpr int SLOT = 3;
     using Order = std::vector<uint8_t>;
     argument->attackTargetPrioritySlot = SLOT;
-    AppData::getInstance()->setAttackTargetPriority(SLOT, {2, 7, 0});
+    appData().setAttackTargetPriority(SLOT, {2, 7, 0});
     addWave({EMBER, BIRD, DRIP}, 60);
     start({SERIN, RUKAN}, true);
     press("footerMenuButton");
@@ -406,7 +407,7 @@ TEST_F(BattleStageTest, TheMenuKeepsTheOrderOfAttackAndGivesUp) {
         {"_attackPriorityButton2", {2, 0, 1}}, {"_attackPriorityButton1", {2}}, {"_attackPriorityButton3", {}}};
     for (const auto& [button, order] : steps) {
         press(button);
-        EXPECT_EQ(AppData::getInstance()->getAttackTargetPriority(SLOT), order);
+        EXPECT_EQ(appData().getAttackTargetPriority(SLOT), order);
     }
     press("_battleSpeedButton2");
     press("_battleOperationButton2");
@@ -422,7 +423,7 @@ TEST_F(BattleStageTest, TheMenuKeepsTheOrderOfAttackAndGivesUp) {
 
 TEST_F(BattleStageTest, ABossBringsItsStoryUnlessThePlayerHasTurnedItOff) {
     for (const bool isWanted : {true, false}) {
-        parameter::user::Data::getInstance()->enabledBossAnim(isWanted);
+        player().enabledBossAnim(isWanted);
         argument->waveList.clear();
         addWave({EMBER, GRAUM, EMBER}, 30, "bg_spc01_02a/bg_spc01_wave03_02a");
         argument->party.members = entries({SERIN, RUKAN}, 30);

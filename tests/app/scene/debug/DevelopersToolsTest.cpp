@@ -1,4 +1,5 @@
 #include "app/URLSelector.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/debug/StringSelector.h"
 #include "app/parts/novel/NovelBackgraound.h"
@@ -24,7 +25,7 @@ struct DevelopersToolsTest : ScreenTest {
 TEST_F(DevelopersToolsTest, ATouchedPlaceOfTheStoriesIsShown) {
     stage.show(make<testNovelBg>());
     EXPECT_FALSE(find<parts::NovelBackgraound>()->getChildrenCount() > 0);
-    pressText(parameter::master::Data::getInstance()->getNovelBackgrounds().front().novelBgName);
+    pressText(rules().getNovelBackgrounds().front().novelBgName);
     EXPECT_TRUE(find<parts::NovelBackgraound>()->getChildrenCount() > 0);
 }
 

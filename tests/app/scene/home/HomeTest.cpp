@@ -4,15 +4,16 @@
 
 #include <set>
 
+#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/api/ApiConfig.h"
 #include "app/api/DataDownload.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/button/BannerButton.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/event/CellEvent.h"
@@ -61,8 +62,8 @@ protected:
         this->stage.engine->setNotificationNode(SceneNode::create());
         Home::_informationShowed = true;
         AppData::getUserKVS()->setBoolForKey(TutorialManager::KEY_TUTORIAL_STORY_MISSION, true);
-        AppData::getInstance()->getHomePopups().clear();
-        user::Data::getInstance()->followListLoaded = true;
+        appData().getHomePopups().clear();
+        player().followListLoaded = true;
     }
 
     void arrive(int page = HomeType::PRODUCE) {
@@ -197,9 +198,9 @@ TEST_F(HomeAnswersTest, BannersTurnInTheirOrderAndStayOffTheGachasPage) {
 }
 
 TEST_F(HomeAnswersTest, ALostGuildIsForgottenAndTold) {
-    user::Data::getInstance()->setGuildId(12);
+    player().setGuildId(12);
     arrive();
-    EXPECT_EQ(user::Data::getInstance()->getGuildId(), 0);
+    EXPECT_EQ(player().getGuildId(), 0);
     EXPECT_TRUE(reads("길드 정보가 갱신되었습니다."));
     EXPECT_FALSE(isUsable());
     answer(ButtonType::Center);
@@ -208,15 +209,13 @@ TEST_F(HomeAnswersTest, ALostGuildIsForgottenAndTold) {
 }
 
 TEST_F(HomeAnswersTest, AnAnnouncementComesOnce) {
-    const auto announce = [] {
-        AppData::getInstance()->setHomePopup({VariantMap{{"homePopupId", 3}, {"contentsPath", "2d/no.png"}}});
-    };
+    const auto announce = [] { appData().setHomePopup({VariantMap{{"homePopupId", 3}, {"contentsPath", "2d/no.png"}}}); };
     announce();
     arrive();
     EXPECT_FALSE(isUsable());
-    AppData::getInstance()->getHomePopups().clear();
+    appData().getHomePopups().clear();
     announce();
-    EXPECT_TRUE(AppData::getInstance()->getHomePopups().empty());
+    EXPECT_TRUE(appData().getHomePopups().empty());
 }
 
 TEST_F(HomeAnswersTest, AnEmptyListOfEventsIsAskedForOnce) {
@@ -318,7 +317,7 @@ TEST_F(HomeTest, AfterALostAnswerTheDataComesAnewOnceNothingLiesOverTheHome) {
     notices.clear();
     wait();
     EXPECT_TRUE(topPopup()) << "he is still using it";
-    EXPECT_NE(user::Data::getInstance()->coin, 77);
+    EXPECT_NE(player().coin, 77);
 
     const RefPtr<Home> old(home());
     answer(ButtonType::Center);
@@ -326,7 +325,7 @@ TEST_F(HomeTest, AfterALostAnswerTheDataComesAnewOnceNothingLiesOverTheHome) {
         wait();
         ASSERT_TRUE(runUntil([] { return !Work::isUnderWay(); }));
     }
-    EXPECT_EQ(user::Data::getInstance()->coin, 77);
+    EXPECT_EQ(player().coin, 77);
     closeGreetings();
     EXPECT_EQ(home()->getCurrentPage(), HomeType::BATTLE);
     EXPECT_FALSE(api::DataDownload::s_isDue);
@@ -337,7 +336,7 @@ TEST_F(HomeTest, FightersThatAreChosenAnewStayOffTheOtherPages) {
     closeGreetings();
     EXPECT_EQ(findAll<parts::CharacterModel>().size(), 4u);
     press("_footer2");
-    AppData::getInstance()->setDirtyBattleCharacterList(true);
+    appData().setDirtyBattleCharacterList(true);
     stage.engine->push(Scene::create());
     settle();
     stage.engine->pop();
@@ -366,8 +365,8 @@ TEST_F(HomeTest, AListOfEventsStillAnswersAfterAFailureAndOnlyOnce) {
 
 TEST_F(HomeTest, ASavedRunTakesThePlacesPlaceUntilItProvesOutdated) {
     parameter::Produce& run = *parameter::Produce::getInstance();
-    run.getProduceCharacterData()->mainProduceCharacter = user::Data::getInstance()->getProduceLeader();
-    run.getProduceCharacterData()->mainBattleCharacter.master = user::Data::getInstance()->getProduceLeader()->master;
+    run.getProduceCharacterData()->mainProduceCharacter = player().getProduceLeader();
+    run.getProduceCharacterData()->mainBattleCharacter.master = player().getProduceLeader()->master;
     run.produceStartSetup(1, 1);
     run.getProduceBaseData()->_startDatetime = 1;
     run.getProduceLocalSaveData()->save();
@@ -394,10 +393,9 @@ TEST_F(HomeTest, ASecondTapOnAnEnergyClosesItsBalloon) {
 
 // From every place that keeps something open above the home.
 TEST_F(HomeTest, WhateverOpensCanBeSeenTouchedAndClosedFirst) {
+    using parameter::master::ShopType;
     using parts::PopupFrame;
     using parts::PopupUtil;
-    using parameter::master::ShopType;
-    const auto& rules = *parameter::master::Data::getInstance();
     const auto showPicture = [] {
         parameter::master::Banner banner;
         banner.bannerType = 2;
@@ -406,15 +404,16 @@ TEST_F(HomeTest, WhateverOpensCanBeSeenTouchedAndClosedFirst) {
     const struct {
         const char* name;
         std::function<void()> open;
-    } places[] = {
-        {"home", [] {}},
-        {"chat", [&] { press("_chatButton"); }},
-        {"menu", [&] { press("_buttonMenu"); }},
-        {"shop", [] { parts::openShop(ShopType::COIN); }},
-        {"missions", [&] { press("_buttonMission"); }},
-        {"events", [&] { press("_buttonEvent"); }},
-        {"event page", [&] { press("_buttonEvent"), wait(), press("CellEvent20"); }},
-    },
+    } places[] =
+        {
+            {"home", [] {}},
+            {"chat", [&] { press("_chatButton"); }},
+            {"menu", [&] { press("_buttonMenu"); }},
+            {"shop", [] { parts::openShop(ShopType::COIN); }},
+            {"missions", [&] { press("_buttonMission"); }},
+            {"events", [&] { press("_buttonEvent"); }},
+            {"event page", [&] { press("_buttonEvent"), wait(), press("CellEvent20"); }},
+        },
       kinds[] = {
           {"frame", [] { PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One)->open(); }},
           {"text", [] { PopupUtil::showTextPopup("", ""); }},
@@ -422,14 +421,14 @@ TEST_F(HomeTest, WhateverOpensCanBeSeenTouchedAndClosedFirst) {
           {"not enough", [] { PopupUtil::showNotEnoughPopup(ShopType::ENERGY); }},
           {"web page", [] { PopupUtil::showWebPage("", "assets/html/help.html"); }},
           {"picture", showPicture},
-          {"item", [&] { PopupUtil::showItemInfo(*rules.findItemById(parameter::master::Item::STRENGTH_BALL_ID)); }},
+          {"item", [&] { PopupUtil::showItemInfo(*rules().findItemById(parameter::master::Item::STRENGTH_BALL_ID)); }},
           {"profile", [] { PopupUtil::showProfile(PopupUtil::OWN_PROFILE); }},
           {"shop", [] { parts::openShop(ShopType::COIN); }},
           {"missions", [] { parts::PopupMissionList::show(); }},
           {"order", [] { parts::PopupSort::show({}, 0, user::SortDir::Ascending, nullptr); }},
           {"fighter",
            [] {
-               const auto* const fighter = user::Data::getInstance()->getBattleLeader();
+               const auto* const fighter = player().getBattleLeader();
                parts::PopupBattleCharacterInfo::show(fighter, parts::PopupBattleCharacterInfo::OWN, layer::POPUP);
            }},
       };

@@ -5,14 +5,15 @@
 #include <filesystem>
 #include <map>
 
+#include "app/3d/CharacterModel.h"
 #include "app/api/ApiConfig.h"
 #include "app/api/Screens.h"
 #include "app/api/produce/ApiProduce.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceEvents.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/CharacterModel.h"
 #include "app/parts/battlePreparation/BattlePreparation.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/produce/PopupProduceRestart.h"
@@ -52,7 +53,7 @@ protected:
         HeaderManager::release();
     }
 
-    static user::ProduceCharacter* owned(int id) { return user::Data::getInstance()->findProduceCharacter(id); }
+    static user::ProduceCharacter* owned(int id) { return player().findProduceCharacter(id); }
 
     // With a master whose pupil the main character is not yet.
     static void begin(int produceId, int turn) {

@@ -1,5 +1,6 @@
 #include "app/scene/tutorial/TutorialManager.h"
 
+#include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -23,7 +24,6 @@ struct TutorialManagerTest : ScreenTest {
         stage.frames(2);
     }
     static TutorialManager& tutorial() { return *TutorialManager::getInstance(); }
-    static parameter::user::Data& player() { return *parameter::user::Data::getInstance(); }
 };
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/draw/TextureCache.h"

@@ -1,4 +1,4 @@
-#include "app/scene/LayeredScene.h"
+#include "app/3d/LayeredScene.h"
 
 #include <gtest/gtest.h>
 
@@ -68,10 +68,10 @@ TEST_F(LayeredSceneTest, ACapturedPictureStaysWhileTheStageGoesOn) {
 TEST_F(LayeredSceneTest, EconomyGraphicsHaveAQuarterOfThePixels) {
     show();
     EXPECT_EQ(scene->getFrameBufferTextureScale(), 1);
-    AppData::getInstance()->setEconomyGraphics(true);
+    appData().setEconomyGraphics(true);
     show();
     EXPECT_EQ(scene->getFrameBufferTextureScale(), 0.5f);
-    AppData::getInstance()->setEconomyGraphics(false);
+    appData().setEconomyGraphics(false);
 }
 
 TEST_F(LayeredSceneTest, ASceneGetsTheSettingsOfItsNameEachTimeItEnters) {

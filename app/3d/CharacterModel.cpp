@@ -1,12 +1,13 @@
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 
 #include <cstdio>
 #include <cstdlib>
 
 #include "app/3d/Effect3DOutline.h"
+#include "app/3d/RootAttachNode.h"
 #include "app/parameter/Graphics.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parts/model/RootAttachNode.h"
 #include "engine/base/Text.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
@@ -128,7 +129,7 @@ bool CharacterModel::initWithData(const parameter::master::Character* character)
 }
 
 bool CharacterModel::initWithID(int characterId) {
-    const auto* const character = parameter::master::Data::getInstance()->findCharacterById(characterId);
+    const auto* const character = rules().findCharacterById(characterId);
     if (!character) logLine("There is no character %d to show.", characterId);
     return initWithData(character);
 }

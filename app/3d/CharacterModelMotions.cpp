@@ -1,6 +1,6 @@
 // The motions of a `CharacterModel`.
 
-#include "app/parts/CharacterModel.h"
+#include "app/3d/CharacterModel.h"
 #include "engine/base/Random.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "app/parts/CharacterModelAnimation.h"
+#include "app/3d/CharacterModelAnimation.h"
 #include "engine/scene/SceneNode.h"
 #include "lib/Names.h"
 #include "lib/ProgressiveNumber.h"

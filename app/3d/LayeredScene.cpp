@@ -1,4 +1,4 @@
-#include "app/scene/LayeredScene.h"
+#include "app/3d/LayeredScene.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -123,7 +123,7 @@ SceneNode* LayeredScene::getUILayer() const { return _uiLayer; }
 
 void LayeredScene::activate3dLayer(float fieldOfView, float far) {
     if (_uiLayer) return;
-    const bool isEconomy = AppData::getInstance()->isEconomyGraphics();
+    const bool isEconomy = appData().isEconomyGraphics();
     if (!buffers() || buffers()->economy != isEconomy) buffers() = std::make_unique<FrameBuffers>(isEconomy);
     buffers()->main->setClearColor(Engine::getInstance()->getClearColor());
 
