@@ -14,7 +14,6 @@
 #include "engine/scene/Scene.h"
 
 using namespace talvek;
-namespace master = parameter::master;
 
 namespace {
 
@@ -23,7 +22,7 @@ constexpr int ROUNDS = 15, GROUP = 1, REWARD = 10005, QUOTA = 10;
 constexpr double MOST_RATIO = 2;
 
 void buildTables(int rows) {
-    auto tables = master::sampleTables();
+    auto tables = parameter::master::sampleTables();
     VariantVector missions;
     for (int id = 1; id <= rows; ++id)
         missions.emplace_back(VariantMap{{"basicMissionId", id},

@@ -35,7 +35,7 @@ bool QuestHelper::isQuestAreaReleased(const master::QuestArea* area) {
     if (!condition || condition->releaseConditionType == master::QuestAreaReleaseCondition::TYPE_NONE) return true;
     if (!ASSERTED(condition->releaseConditionType == master::QuestAreaReleaseCondition::TYPE_AREAS_CLEARED)) return true;
     return std::all_of(condition->conditionValues.begin(), condition->conditionValues.end(),
-                       [=](int questAreaId) { return player().isAreaCleared(questAreaId); });
+                       [](int questAreaId) { return player().isAreaCleared(questAreaId); });
 }
 
 bool QuestHelper::isQuestAreaReleased(const master::QuestArea* area, DifficultyType difficulty) {

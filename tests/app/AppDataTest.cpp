@@ -35,33 +35,33 @@ TEST_F(AppDataTest, TheDeviceKeepsItsNameWhenTheStorageIsLost) {
 
 // Their leaders point into the tables.
 TEST_F(AppDataTest, RecommendedPlayersAreAskedForAgainAfterADownload) {
-    AppData& appData = restart();
+    restart();
     UnixTime::getInstance()->initWithUnixTime(100000);
-    appData.setRecommendFollowUserList(std::vector<parameter::user::FollowUser>(1));
-    appData.updateRecommendApiCallTime();
-    ASSERT_FALSE(appData.canCallRecommendApi());
-    appData.reset();
-    EXPECT_TRUE(appData.getRecommendFollowUserList().empty());
-    EXPECT_TRUE(appData.canCallRecommendApi());
+    appData().setRecommendFollowUserList(std::vector<parameter::user::FollowUser>(1));
+    appData().updateRecommendApiCallTime();
+    ASSERT_FALSE(appData().canCallRecommendApi());
+    appData().reset();
+    EXPECT_TRUE(appData().getRecommendFollowUserList().empty());
+    EXPECT_TRUE(appData().canCallRecommendApi());
 }
 
 TEST_F(AppDataTest, AdvertisedGoodsAreMerged) {
-    AppData& appData = restart();
+    restart();
     UnixTime::getInstance()->initWithUnixTime(1000);
     const auto goods = [](int id, int priority, int seconds) {
         return VariantMap{{"gi", id}, {"di", priority}, {"pt", 3}, {"rtuu", seconds}};
     };
-    appData.setAppealGoodsParams({goods(1, 5, 10), goods(2, 1, 10), VariantMap{{"gt", 2}, {"gi", 9}}});
-    appData.setAppealGoodsParams({goods(3, 3, 10), goods(1, 0, 99)});
+    appData().setAppealGoodsParams({goods(1, 5, 10), goods(2, 1, 10), VariantMap{{"gt", 2}, {"gi", 9}}});
+    appData().setAppealGoodsParams({goods(3, 3, 10), goods(1, 0, 99)});
     // The list ends at an entry without a price type.
-    appData.setAppealGoodsParams({VariantMap{{"gi", 4}}, goods(5, 0, 10)});
-    const auto& list = appData.getAppealGoodsList();
+    appData().setAppealGoodsParams({VariantMap{{"gi", 4}}, goods(5, 0, 10)});
+    const auto& list = appData().getAppealGoodsList();
     ASSERT_EQ(list.size(), 3u);
     EXPECT_EQ(list[0]->goodsId, 1);
     EXPECT_EQ(list[0]->remainingTermEnd, 1010);
     EXPECT_EQ(list[1]->goodsId, 3);
     EXPECT_EQ(list[2]->goodsId, 2);
-    EXPECT_EQ(appData.getSpecialGoods()->goodsId, 9);
+    EXPECT_EQ(appData().getSpecialGoods()->goodsId, 9);
 }
 
 TEST_F(AppDataTest, AReportOfTheDaySurvivesOddDeviceNames) {
@@ -71,7 +71,7 @@ TEST_F(AppDataTest, AReportOfTheDaySurvivesOddDeviceNames) {
 }
 
 TEST_F(AppDataTest, ANameIsTakenWithoutItsBlanksOrThePlayerLearnsWhyNot) {
-    AppData& appData = restart();
+    restart();
     std::string told;
     api::screens.show = [&told](const api::Notice& notice) { told = notice.text; };
     const struct {
@@ -83,7 +83,7 @@ TEST_F(AppDataTest, ANameIsTakenWithoutItsBlanksOrThePlayerLearnsWhyNot) {
     };
     for (const auto& c : cases) {
         told.clear();
-        EXPECT_EQ(appData.validateUserName(c.name), c.taken) << c.name;
+        EXPECT_EQ(appData().validateUserName(c.name), c.taken) << c.name;
         EXPECT_EQ(told.empty(), !*c.reason) << c.name;
         EXPECT_NE(told.find(c.reason), std::string::npos) << told;
     }
@@ -98,10 +98,10 @@ TEST_F(AppDataTest, ArenaDecksAreKeptAndTheFirstEmptyOneDefends) {
 
     restart().setPvpDeck({nullptr, fighter, nullptr, nullptr}, 0);
     appData().savePvpDeckList();
-    AppData& appData = restart();
-    ASSERT_EQ(appData.loadPvpDeckList().size(), 5u);
-    EXPECT_EQ(appData.loadPvpDeckList()[0][1], fighter);
-    EXPECT_EQ(appData.getPvpDefenseDeckIndex(), 1);
+    restart();
+    ASSERT_EQ(appData().loadPvpDeckList().size(), 5u);
+    EXPECT_EQ(appData().loadPvpDeckList()[0][1], fighter);
+    EXPECT_EQ(appData().getPvpDefenseDeckIndex(), 1);
     AppData::getUserKVS()->reset();
     parameter::user::Data::destroyInstance();
 }
@@ -116,15 +116,15 @@ TEST_F(AppDataTest, TheDefenceFromTheServerOutlivesChangesOfTheFightersList) {
     };
     AppData::Deck defence = {addFighter(7), nullptr, addFighter(8), nullptr};
     for (int launch = 0; launch < 2; ++launch) {
-        AppData& appData = restart();
-        appData.setPvpDefenseDeck(defence);
-        appData.setDirtyBattleCharacterList(false);
-        appData.reset();
-        EXPECT_EQ(appData.getPvpDefenseDeck(), defence);
+        restart();
+        appData().setPvpDefenseDeck(defence);
+        appData().setDirtyBattleCharacterList(false);
+        appData().reset();
+        EXPECT_EQ(appData().getPvpDefenseDeck(), defence);
         // Saved with another page, it is no second deck at the next launch.
-        appData.setPvpDeck({defence[0]}, 1);
-        appData.savePvpDeckList();
-        EXPECT_EQ(appData.getPvpDefenseDeckIndex(), 0);
+        appData().setPvpDeck({defence[0]}, 1);
+        appData().savePvpDeckList();
+        EXPECT_EQ(appData().getPvpDefenseDeckIndex(), 0);
     }
     player().removeBattleCharacterById(8);
     defence[2] = nullptr;

@@ -16,7 +16,7 @@
 #include "tests/lib/platform/PlatformTest.h"
 
 using namespace talvek;
-using parameter::localsave::CharacterTalkData;
+using parameter::localsave::likedComments;
 using parameter::user::GiftManager;
 using scene::TutorialManager;
 
@@ -38,9 +38,8 @@ TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
     player().setGuildId(7);
     player().addBlock(9);
     player().addFollowUser({});
-    CharacterTalkData& liked = *CharacterTalkData::getInstance();
-    liked.add(4, 100101);
-    liked.save();
+    likedComments().add(4, 100101);
+    likedComments().save();
     auto fighter = std::make_unique<parameter::user::BattleCharacter>();
     fighter->userBattleCharacterId = 3;
     appData().setPvpDefenseDeck({fighter.get()}, 2);
@@ -69,7 +68,7 @@ TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
         {"guild", player().getGuildId() != 0},
         {"blocked players", player().isBlock(9)},
         {"followed players", !player().followUsers.empty()},
-        {"liked comments", liked.exist(4, 100101)},
+        {"liked comments", likedComments().exist(4, 100101)},
         {"arena decks", appData().loadPvpDeckList()[2][0] != nullptr},
         {"place of the defence", appData().getPvpDefenseDeckIndex() != 0},
         {"place of the attack", appData().getPvpAttackDeckIndex() != 0},

@@ -37,9 +37,7 @@ using namespace talvek::api;
 using parameter::master::Item;
 using parameter::master::PriceType;
 using parameter::user::BattleCharacter;
-using parameter::user::Data;
 using parameter::user::GiftManager;
-using parameter::user::Reward;
 
 namespace {
 

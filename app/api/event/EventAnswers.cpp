@@ -6,14 +6,13 @@
 
 namespace talvek::api {
 
-namespace master = parameter::master;
 using parameter::user::PointEvent;
 
 std::shared_ptr<PointEvent> readGainedEventPoints(const VariantMap& answer) {
     const VariantMap& points = parameter::getSafeMap(answer, "eventPoint");
     if (points.empty()) return nullptr;
-    const auto* const type =
-        rules().findPointEventPointType(points.at("eventId").asInt(), master::EventPointType(points.at("pointType").asInt()));
+    const auto* const type = rules().findPointEventPointType(points.at("eventId").asInt(),
+                                                             parameter::master::EventPointType(points.at("pointType").asInt()));
     return type ? std::make_shared<PointEvent>(PointEvent{type, points.at("getPoint").asInt()}) : nullptr;
 }
 

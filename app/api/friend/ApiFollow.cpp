@@ -9,7 +9,6 @@ namespace talvek::api {
 
 namespace {
 
-using parameter::user::Data;
 using parameter::user::FollowUser;
 
 FollowUser readUser(const VariantMap& map, bool isFollowed) {

@@ -18,7 +18,6 @@ namespace {
 
 using parameter::user::BattleCharacter;
 using parameter::user::BattleLog;
-using parameter::user::Data;
 using parameter::user::Pvp;
 using parameter::user::PvpReward;
 using parameter::user::PvpUserInfo;

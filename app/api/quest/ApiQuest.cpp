@@ -13,7 +13,6 @@ namespace talvek::api {
 namespace {
 
 using parameter::user::BattleCharacter;
-using parameter::user::Data;
 using parameter::user::FollowUser;
 using parameter::user::Reward;
 

@@ -12,7 +12,6 @@ namespace talvek::api {
 namespace {
 
 using parameter::master::Goods;
-using parameter::user::Data;
 using Purchases = std::vector<std::unique_ptr<ShopInfoResponse::Purchase>>;
 
 Purchases readPurchases(const VariantVector& list) {

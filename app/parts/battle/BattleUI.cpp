@@ -39,8 +39,6 @@ constexpr struct {
     {master::Skill::Target::RANDOM_ENEMIES, "blue", "random"},
 };
 
-parameter::user::BattleSettings& settings() { return player(); }
-
 // Plays a timeline; whatever waited for the one before is forgotten.
 void play(BuilderNode* node, const char* timeline, std::function<void()> onFinished) {
     node->_animationCompletedCallback = [node, onFinished = std::move(onFinished)](const std::string&) {
@@ -104,7 +102,7 @@ void BattleUI::collectNodes() {
 
 void BattleUI::bindButtons() {
     bind(_menu, "footerAutoButton", [this] { setAutoPlay(!isAutoPlay()); });
-    bind(_menu, "footerSpeedButton", [this] { setSpeed((settings().battleSpeed + 1) % SPEED_COUNT); });
+    bind(_menu, "footerSpeedButton", [this] { setSpeed((player().battleSpeed + 1) % SPEED_COUNT); });
     bind(_menu, "footerDrawButton", [this] {
         if (_menu->getVariable("drawButtonNode")->isVisible()) call(_onDrawButton);
     });
@@ -378,23 +376,23 @@ void BattleUI::update(float seconds) {
 
 // --- The footer and the menu
 
-bool BattleUI::isAutoPlay() const { return settings().enabledAutoBattle(_battleType); }
+bool BattleUI::isAutoPlay() const { return player().enabledAutoBattle(_battleType); }
 
 void BattleUI::setAutoPlay(bool on) {
-    settings().enabledAutoBattle(on, _battleType);
+    player().enabledAutoBattle(on, _battleType);
     refreshSwitches();
 }
 
-int BattleUI::getSpeedRate() const { return settings().battleSpeed + 1; }
+int BattleUI::getSpeedRate() const { return player().battleSpeed + 1; }
 
 void BattleUI::setSpeed(int speed) {
-    settings().setBattleSpeed(speed);
+    player().setBattleSpeed(speed);
     refreshSwitches();
     call(_onSpeedChanged);
 }
 
 void BattleUI::refreshSwitches() {
-    const bool isFast = settings().battleSpeed > 0;
+    const bool isFast = player().battleSpeed > 0;
     showMembers(_menu, isAutoPlay(), {"_autoOn"});
     showMembers(_menu, !isAutoPlay(), {"_autoOff"});
     showMembers(_menu, isFast, {"_firstForwardOn"});
@@ -408,7 +406,7 @@ void BattleUI::openMenuPopup() {
 void BattleUI::openMenu() {
     if (_menuPopup) return;
     auto* const popup =
-        PopupBattleMenu::create(_attackTargetPrioritySlot, _retireEnabled, isAutoPlay(), settings().battleSpeed > 0);
+        PopupBattleMenu::create(_attackTargetPrioritySlot, _retireEnabled, isAutoPlay(), player().battleSpeed > 0);
     if (!popup) return;
     _menuPopup = popup;
     // A finger that is down now is not heard of again.

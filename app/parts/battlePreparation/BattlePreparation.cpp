@@ -38,7 +38,6 @@
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
@@ -56,7 +55,7 @@ BattleDeck withoutGaps(BattleDeck deck) {
     return deck;
 }
 
-void showEnemy(const user::BattleCharacter& enemy, bool isLarge) {
+void showEnemy(const parameter::user::BattleCharacter& enemy, bool isLarge) {
     const bool isMonster = enemy.master->characterId / IDS_PER_KIND == MONSTER_KIND;
     auto* const popup = PopupBattleCharacterInfo::createFromCCB();
     popup->_isLargeThumbnail = isLarge;

@@ -22,7 +22,6 @@ using championship::DECK_SIZE;
 using championship::ROUNDS;
 using parameter::master::BattleRestrictionType;
 using parameter::user::BattleCharacter;
-using parameter::user::Data;
 
 namespace {
 

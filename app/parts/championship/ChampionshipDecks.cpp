@@ -8,8 +8,6 @@
 
 namespace talvek::parts::championship {
 
-using parameter::user::Data;
-
 DeckIds getIds(const Decks& decks) {
     DeckIds ids;
     for (size_t round = 0; round < ROUNDS; ++round)

@@ -21,8 +21,6 @@
 
 namespace talvek::parts {
 
-namespace master = parameter::master;
-
 namespace {
 
 // The layout has so many steps.
@@ -35,7 +33,7 @@ void openUsagePage() {
     if (page) page->open();
 }
 
-const master::PvpEventBoxGachaReward* findBestReward(const ChampionshipGacha::Level& level) {
+const parameter::master::PvpEventBoxGachaReward* findBestReward(const ChampionshipGacha::Level& level) {
     for (const auto& reward : rules().getPvpEventBoxGachaRewards())
         if (reward.pvpEventBoxGachaRewardId == level.pvpEventBoxGachaRewardId && reward.bestRewardFlag) return &reward;
     return nullptr;

@@ -14,8 +14,6 @@
 
 namespace talvek::parts {
 
-namespace master = parameter::master;
-
 namespace {
 
 constexpr auto CELL_LAYOUT = "ccbi/parts/eventBase/championship/PartsChampionshipRewardCell.ccbi";
@@ -30,7 +28,7 @@ bool ChampionshipRewardList::init(int eventId, int place) {
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
     _place = place;
-    _rows = master::findAll(rules().getPvpEventRankingRewards(), [eventId](const Row& row) { return row.eventId == eventId; });
+    _rows = findAll(rules().getPvpEventRankingRewards(), [eventId](const Row& row) { return row.eventId == eventId; });
     addTable();
     return true;
 }

@@ -14,7 +14,6 @@
 namespace talvek::parts {
 
 using parameter::master::BattleStatusType;
-using parameter::master::Data;
 
 namespace {
 

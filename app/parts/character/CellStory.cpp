@@ -13,7 +13,6 @@
 namespace talvek::parts {
 
 using parameter::master::CharacterGroup;
-using parameter::master::Data;
 using parameter::master::ProduceCharacterScript;
 using parameter::master::ProduceScript;
 using parameter::master::ProduceScriptConfig;

@@ -37,8 +37,6 @@ struct CommonEnergyHeader::Energy {
         return {EnergyHelper::getCurrentSecondEnegry(), configInt(Config::Type::MAX_SECOND_ENERGY),
                 state.secondEnergyMaxRecoveryDatetime, configInt(Config::Type::SECOND_ENERGY_INTERVAL)};
     }
-
-private:
 };
 
 CommonEnergyHeader::CommonEnergyHeader()

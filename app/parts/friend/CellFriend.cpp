@@ -16,7 +16,6 @@
 
 namespace talvek::parts {
 
-using parameter::user::Data;
 using parameter::user::UserState;
 using ButtonType = PopupFrame::ButtonType;
 

@@ -21,7 +21,6 @@
 
 namespace talvek::parts {
 
-using parameter::user::Data;
 using parameter::user::FollowUser;
 
 namespace {

@@ -15,7 +15,6 @@
 
 namespace talvek::parts {
 
-using parameter::master::Data;
 using parameter::master::GiftType;
 using parameter::master::Reward;
 

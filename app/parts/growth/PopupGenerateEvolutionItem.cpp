@@ -24,7 +24,6 @@ namespace talvek::parts {
 using parameter::master::Item;
 using parameter::master::PriceType;
 using parameter::master::ShopType;
-using parameter::user::Data;
 
 namespace {
 

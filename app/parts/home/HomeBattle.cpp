@@ -27,7 +27,6 @@
 
 namespace talvek::parts {
 
-namespace master = parameter::master;
 namespace user = parameter::user;
 using parameter::EventManager;
 using scene::TutorialManager;
@@ -250,7 +249,7 @@ void HomeBattle::update(float) {
 
 void HomeBattle::buildCharacter(int slot) {
     Character& character = _characters[slot];
-    const master::Character* const record = rules().findCharacterById(character.characterId);
+    const auto* const record = rules().findCharacterById(character.characterId);
     CharacterModel* const model = record ? CharacterModel::create(record) : nullptr;
     if (!model) return;
     const Slot& place = SLOTS[slot];

@@ -15,7 +15,6 @@
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
@@ -61,7 +60,7 @@ void HomePvpBtn::onNodeLoaded(SceneNode*, NodeLoader*) {
     const bool isReleased = player().isReleasedPvp();
     showMembers(this, isReleased, {"_buttonPvp"});
     showMembers(this, !isReleased, {"_nodePvpMask", "_spritePvpBtn"});
-    showMembers(this, isReleased && user::Pvp::canBattleRival(), {"_nodePvpRewardBadge"});
+    showMembers(this, isReleased && parameter::user::Pvp::canBattleRival(), {"_nodePvpRewardBadge"});
     setSpriteTexture("_spritePvpText", "2d/home/battle/home_text_btn_arena%s.png", isReleased ? "" : "_inactive");
 
     const master::PvpTitle* const title = rules().findPvpTitleCurrent(player().state.pvpRate, player().state.pvpRank);

@@ -18,7 +18,6 @@
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 bool HomeComic::init() {
     if (!BuilderPart::init("ccbi/parts/home/PartsHomeComic.ccbi")) return false;
@@ -61,7 +60,7 @@ void HomeComic::showHeader(const std::string& imagePath) {
 }
 
 void HomeComic::openMainComics() {
-    AppData::getUserKVS()->setDoubleForKey(user::Comic::KEY_LAST_READ_TIME_MAIN_COMIC,
+    AppData::getUserKVS()->setDoubleForKey(parameter::user::Comic::KEY_LAST_READ_TIME_MAIN_COMIC,
                                            double(UnixTime::getInstance()->getUnixTime()));
     openList(PopupComicList::create(master::Comic::TYPE_STORY));
 }

@@ -30,7 +30,6 @@
 
 namespace talvek::parts {
 
-namespace master = parameter::master;
 using parameter::user::KEY_PRODUCE_ID;
 using scene::TutorialManager;
 
@@ -114,7 +113,7 @@ void HomeProduce::createScrollView() {
     _scrollPageView->setContentSize(area->getContentSize());
     _scrollPageView->onPageChangedCallback = [this](ScrollPageView*, int page) { onPageChanged(page); };
     area->addChild(_scrollPageView);
-    for (const master::Produce& course : rules().getProduces()) {
+    for (const auto& course : rules().getProduces()) {
         if (UnixTime::getInstance()->isValidTerm(course.startDatetime, course.endDatetime)) addPlace(course.produceId);
     }
 

@@ -23,7 +23,6 @@ namespace talvek::parts {
 namespace {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 using parameter::QuestHelper;
 using Values = std::vector<int>;
 
@@ -100,7 +99,7 @@ void goToEvent(const Values& values) {
 
 void MissionHelper::openClearedStoryMissionPopup(std::function<void()> callback) {
     if (TutorialMask::isTeaching()) return call(callback);
-    std::vector<const user::StoryMission*> cleared;
+    std::vector<const parameter::user::StoryMission*> cleared;
     for (const auto& record : player().getStoryMissionsSorted())
         if (record->updated && record->getGroup() && record->getLatestClearedStoryMission()) cleared.push_back(record.get());
     player().setUpdateFlagToAllMissions(false);

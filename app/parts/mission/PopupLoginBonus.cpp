@@ -11,8 +11,6 @@ namespace talvek::parts {
 
 namespace {
 
-namespace master = parameter::master;
-
 constexpr auto LAYOUT_NAME = "PopupLoginBonus::resetCcbNode()";
 // Three slots and a special reward.
 constexpr size_t MOST_IN_ONE_ROW = 4;
@@ -66,7 +64,7 @@ void PopupLoginBonus::update() {
 
 // Of the rewards without a slot, the last of the finest.
 void PopupLoginBonus::showSpecialReward(size_t slotCount) {
-    const master::LoginBonusReward* special = nullptr;
+    const parameter::master::LoginBonusReward* special = nullptr;
     for (size_t index = slotCount; index < _rewards.size(); ++index)
         if (!special || _rewards[index]->loginBonusFrameType >= special->loginBonusFrameType) special = _rewards[index];
     showMembers(_calendar, special, {"_specialBonusSprite"});

@@ -14,8 +14,6 @@
 
 namespace talvek::parts {
 
-namespace master = parameter::master;
-
 namespace {
 
 struct Trend {
@@ -56,7 +54,7 @@ bool PvpBattleResult::init() {
 void PvpBattleResult::setEnemyInfo(const std::string& name, int level, int characterId, int rarity) {
     layout()->setLabelText("enemyName", name);
     layout()->setLabelText("enemyLevel", "Lv.%d", level);
-    const master::Character* const character = rules().findCharacterById(characterId);
+    const auto* const character = rules().findCharacterById(characterId);
     if (!character) return;
     auto* const thumbnail = layout()->getVariableAs<ThumbnailEventCharacter*>("enmeyThumbnail");
     thumbnail->setCharacter(character);

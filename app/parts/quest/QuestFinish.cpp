@@ -23,11 +23,10 @@
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
-using RewardPtr = std::unique_ptr<user::Reward>;
+using RewardPtr = std::unique_ptr<parameter::user::Reward>;
 
 // The end of certain areas is a good moment to ask for a review.
 void noteReviewAppeal(const master::QuestStage* stage) {

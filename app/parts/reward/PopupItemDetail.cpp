@@ -11,7 +11,6 @@
 
 namespace talvek::parts {
 
-using parameter::master::Data;
 using parameter::master::GiftType;
 
 bool PopupItemDetail::isShowable(const Reward* reward) {

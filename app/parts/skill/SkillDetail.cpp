@@ -12,7 +12,6 @@
 
 namespace talvek::parts {
 
-using parameter::master::Data;
 using parameter::master::SkillCondition;
 
 namespace {

@@ -25,7 +25,6 @@ namespace talvek::parts {
 
 namespace master = parameter::master;
 namespace tower = parameter::tower;
-namespace user = parameter::user;
 
 namespace {
 
@@ -198,7 +197,7 @@ Battle::Argument* createTowerBattle(const master::ChallengeQuest* quest, const t
     argument->winAction = Battle::getCharacterHighlightWinAction(WIN_CAMERA_DEPTH);
     setMirrored(*argument, true);
     setSoundOnlyOutcome(*argument);
-    for (const user::BattleCharacter* const member : party) {
+    for (const auto* const member : party) {
         (void)ASSERTED(!member->isOtherUserCharacter());
         argument->party.members.push_back(std::make_shared<Battle::EntryCharacter>(*member));
     }

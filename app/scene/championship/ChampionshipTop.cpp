@@ -26,7 +26,6 @@
 
 namespace talvek::scene {
 
-namespace master = parameter::master;
 using parameter::EventManager;
 using parts::PopupFrame;
 
@@ -124,7 +123,7 @@ void ChampionshipTop::showStanding(const api::PvpEventTop::Standing& standing) {
     _championshipTop->setEndPeriod(_event->publishEndDatetime);
     _championshipTop->setVisible(true);
 
-    const std::string guide = rules().getConfigValue(master::Config::Type::CHAMPIONSHIP_HOW_TO_USE).asString();
+    const std::string guide = rules().getConfigValue(parameter::master::Config::Type::CHAMPIONSHIP_HOW_TO_USE).asString();
     if (!std::exchange(_isNovelJustRead, false) || guide.empty()) return presentRankUps(standing.rankUps);
     auto* const page =
         parts::PopupWebview::createWithPath(guide, HOW_TO_TITLE, PopupFrame::PopupType::Large, PopupFrame::ButtonNum::Close);

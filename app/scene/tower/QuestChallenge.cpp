@@ -31,7 +31,6 @@ namespace talvek::scene {
 
 namespace master = parameter::master;
 namespace tower = parameter::tower;
-namespace user = parameter::user;
 
 namespace {
 
@@ -275,7 +274,7 @@ void QuestChallenge::passStartGate(int floor) {
 void QuestChallenge::startBattle(int floor) {
     const parts::QuestParty party = _preparation->makePlayerDeck();
     std::vector<int64_t> ids;
-    for (const user::BattleCharacter* const member : party) ids.push_back(member->userBattleCharacterId);
+    for (const auto* const member : party) ids.push_back(member->userBattleCharacterId);
     tower::savePlayerDeck(ids);
     auto* const argument = parts::createTowerBattle(_currentQuest->master, _currentQuest->getStage(floor), _enemies, party);
     Manager::getInstance()->changeScene("Battle", argument, Manager::FADE_WHITE);

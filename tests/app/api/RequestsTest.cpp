@@ -32,7 +32,6 @@
 using namespace talvek;
 using namespace talvek::api;
 using parameter::user::BattleCharacter;
-using parameter::user::Data;
 using parameter::user::ProduceCharacter;
 
 namespace {
@@ -373,8 +372,9 @@ TEST_F(Requests, ALostRunLeadsHomeOnlyFromTheSceneThatWasTold) {
 
 TEST_F(Requests, TheEndOfATutorialIsReportedUntilTheServerHasHeardIt) {
     bool isEnded = false;
-    screens.isEndedProduceLevelUpTutorial =
-        parameter::master::Event::s_screens.isEndedPvpBattleTutorial = [&] { return isEnded; };
+    const auto tellEnd = [&] { return isEnded; };
+    screens.isEndedProduceLevelUpTutorial = tellEnd;
+    parameter::master::Event::s_screens.isEndedPvpBattleTutorial = tellEnd;
     tutorial().produceCharacterTutorialStatusType = tutorial().runeTutorialStatusType = 2;
     const auto rune = std::make_shared<parameter::user::Rune>();
     rune->userRuneId = 5;

@@ -17,7 +17,6 @@ namespace talvek::parts {
 
 namespace {
 
-namespace master = parameter::master;
 using parameter::MAX_POINTS;
 using parameter::POINT_FIELDS;
 
@@ -60,7 +59,7 @@ void ProduceSkillLevelUpPage::setPossessionExp(std::shared_ptr<ExperimentPoint> 
     setNeedExp();
 }
 
-void ProduceSkillLevelUpPage::setSkillDiscountList(const std::vector<const master::SkillDiscountDetail*>& obtained) {
+void ProduceSkillLevelUpPage::setSkillDiscountList(const std::vector<const parameter::master::SkillDiscountDetail*>& obtained) {
     const auto* const discount = rules().findSkillDiscountBySkill(_skill->skill);
     const auto reached =
         std::find_if(obtained.begin(), obtained.end(), [&](const auto* level) { return level->discount == discount; });

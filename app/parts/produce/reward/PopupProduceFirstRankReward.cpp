@@ -9,7 +9,6 @@
 
 namespace talvek::parts {
 
-using parameter::master::Data;
 using parameter::master::GiftType;
 using parameter::master::Reward;
 

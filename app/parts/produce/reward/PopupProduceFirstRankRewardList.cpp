@@ -15,7 +15,6 @@
 
 namespace talvek::parts {
 
-using parameter::master::Data;
 using parameter::master::LoginBonus;
 using parameter::master::LoginBonusType;
 using parameter::master::Rank;

@@ -36,14 +36,14 @@ TEST_F(PvpTest, IsClosedForSomeHoursOfTheWeek) {
 }
 
 TEST_F(PvpTest, RivalsReturnStrongerAfterATime) {
-    const auto& rules = build(R"({
+    build(R"({
         "mPvpEnemyGroup": [{"pvpEnemyGroupId": 1, "latency": 3600}],
         "mPvpEnemyGroupCondition": [
             {"pvpEnemyGroupId": 1, "pvpEnemyStrength": 1, "conditionWinCount": 0, "conditionQuestAreaId": 1},
             {"pvpEnemyGroupId": 1, "pvpEnemyStrength": 2, "conditionWinCount": 3, "conditionQuestAreaId": 2}],
         "mQuestStage": [{"questAreaId": 2, "questStageId": 1, "difficultyType": 1}]
     })");
-    const master::PvpEnemyGroup* group = rules.findPvpEnemyGroup(1);
+    const master::PvpEnemyGroup* group = rules().findPvpEnemyGroup(1);
     EXPECT_EQ(player().getPvpEnemyStrength(group), 1);
     EXPECT_TRUE(Pvp::canBattleRival());
 

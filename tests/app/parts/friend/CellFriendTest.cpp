@@ -14,7 +14,6 @@ namespace talvek::parts {
 
 namespace {
 
-using parameter::user::Data;
 using parameter::user::FollowUser;
 using Tab = CellFriend::FriendTabType;
 

@@ -17,7 +17,6 @@ namespace talvek::parts {
 
 namespace {
 
-using parameter::user::Data;
 using parameter::user::FollowUser;
 using Type = TabFriend::FriendTabType;
 

@@ -15,7 +15,6 @@ namespace talvek::parts {
 namespace {
 
 using parameter::master::GiftType;
-using parameter::user::Data;
 using parameter::user::Gift;
 using parameter::user::GiftManager;
 

@@ -14,7 +14,6 @@ namespace talvek::parts {
 
 namespace {
 
-using parameter::user::Data;
 constexpr int LEAF = 1060002, FLOWER = 1060003;
 
 const Sample sample("PopupGenerateEvolutionItem", [] {

@@ -82,19 +82,12 @@ const Sample SAMPLES[] = {
     {"PopupGachaConfirm, story", createStoryRelease},
 };
 
-struct MoneyPopupsTest : ScriptedScreenTest {
-    void SetUp() override {
-        ScriptedScreenTest::SetUp();
-        user = &player();
-    }
-
-    parameter::user::Data* user = nullptr;
-};
+using MoneyPopupsTest = ScriptedScreenTest;
 
 struct ContinueTest : MoneyPopupsTest {
     void start(int gems) {
-        user->freeGem = gems - 1;
-        user->paidGem = 1;
+        player().freeGem = gems - 1;
+        player().paidGem = 1;
         auto* const node = make<PopupContinue>();
         stage.scene()->addChild(node);
         node->start(&stageRow, [this](bool continues) { outcome = continues ? "continues" : "gives up"; });
@@ -117,7 +110,7 @@ TEST_F(MoneyPopupsTest, ASaleIsSentByItsOwnButtonAlone) {
     for (const Button button : {Button::Left, Button::Right}) {
         auto* const fighters = PopupSellBattleCharacter::create();
         fighters->sellCallback = [&](PopupFrame*) { ++sales; };
-        user->coin = 10000;
+        player().coin = 10000;
         fighters->setup(3, 1500, Step::Question);
         EXPECT_EQ(text(fighters->content(), "_labelBefore") + text(fighters->content(), "_labelAfter"), "10,00011,500");
         fighters->open();
@@ -179,7 +172,7 @@ TEST_F(MoneyPopupsTest, NobodyIsUnfollowedBeyondTheDaysLimit) {
     tables["mConfig"] = VariantVector{VariantMap{{"configType", 110}, {"configValue", "5"}}};
     rulesToBuild().build(std::move(tables));
     for (const int count : {4, 5}) {
-        user->todaysFollowReleaseCount = count;
+        player().todaysFollowReleaseCount = count;
         auto* const popup = PopupReleaseFollow::create();
         popup->open();
         settle();
@@ -196,8 +189,8 @@ TEST_F(MoneyPopupsTest, WhoOpenedTheShopHearsWhenThePlayerHasLeftIt) {
     constexpr auto SHOP = R"({"mtpa": 0, "bil": [], "pll": [], "usb": [], "gl": [
         {"gi": 301, "gt": 1, "sht": 3, "di": 1, "gn": "제니 10000", "plt": 1, "pt": 3, "p": 30, "rgi": 20100, "sat": 1}]})";
     sampleRules();
-    user->birthday = 1;
-    user->freeGem = 100;
+    player().birthday = 1;
+    player().freeGem = 100;
     int ends = 0;
     willAnswer(SHOP);
     openShop(parameter::master::ShopType::COIN, [&] { ++ends; });
@@ -231,7 +224,7 @@ TEST_F(ContinueTest, ABattleGoesOnForGems) {
     EXPECT_TRUE(finish());
     stage.frames(3);
     EXPECT_EQ(outcome, "continues");
-    EXPECT_EQ(user->freeGem + user->paidGem, 0);
+    EXPECT_EQ(player().freeGem + player().paidGem, 0);
     EXPECT_EQ(sent.size(), 1u);
     EXPECT_EQ(stage.scene()->getChildrenCount(), 0u);
 }
@@ -247,7 +240,7 @@ TEST_F(ContinueTest, WhoHasTooFewGemsIsLedToTheShop) {
     answer(Button::Right), answer(Button::Right);
     leaveShop();
     answer(Button::Right);
-    user->freeGem += 100;
+    player().freeGem += 100;
     leaveShop();
     EXPECT_EQ(after(), "99");
     answer(Button::Left), answer(Button::Right);

@@ -123,19 +123,12 @@ const Sample SAMPLES[] = {
     {"PopupProduceRestart", [] { return PopupProduceRestart::create(); }},
 };
 
-struct RecordPopupsTest : ScriptedScreenTest {
-    void SetUp() override {
-        ScriptedScreenTest::SetUp();
-        user = &player();
-    }
-
-    parameter::user::Data* user = nullptr;
-};
+using RecordPopupsTest = ScriptedScreenTest;
 
 }  // namespace
 
 TEST_F(RecordPopupsTest, OnlyOnesOwnRuneHasButtons) {
-    user->auth.userId = 5;
+    player().auth.userId = 5;
     const auto rune = createRune();
     const auto buttons = [](const PopupFrame* popup) {
         const auto* const detail = popup->content()->getVariableAs<RuneDetail*>("detail");
@@ -160,7 +153,7 @@ TEST_F(RecordPopupsTest, OnlyOnesOwnRuneHasButtons) {
 
 TEST_F(RecordPopupsTest, ARuneIsLookedUpWhereItIsKnown) {
     sampleRules();
-    user->auth.userId = 5;
+    player().auth.userId = 5;
     PopupCheckRune::showWithId(5, 7);
     EXPECT_FALSE(find<PopupCheckRune>());
     answers.push_back(VariantMap{{"userRune", VariantMap{{"ui", 6}, {"uri", 7}, {"ri", 305}, {"pn", 1}}}});

@@ -28,7 +28,6 @@ namespace talvek::parts {
 
 namespace {
 
-using parameter::master::Data;
 using parameter::user::BattleCharacter;
 using parameter::user::BattleCharacterSortOrder;
 using parameter::user::EventCharacterSortOrder;

@@ -401,37 +401,37 @@ TEST_F(HomeTest, WhateverOpensCanBeSeenTouchedAndClosedFirst) {
         banner.bannerType = 2;
         parts::BannerButton::openDetail(banner, "");
     };
-    const struct {
+    struct Way {
         const char* name;
         std::function<void()> open;
-    } places[] =
-        {
-            {"home", [] {}},
-            {"chat", [&] { press("_chatButton"); }},
-            {"menu", [&] { press("_buttonMenu"); }},
-            {"shop", [] { parts::openShop(ShopType::COIN); }},
-            {"missions", [&] { press("_buttonMission"); }},
-            {"events", [&] { press("_buttonEvent"); }},
-            {"event page", [&] { press("_buttonEvent"), wait(), press("CellEvent20"); }},
-        },
-      kinds[] = {
-          {"frame", [] { PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One)->open(); }},
-          {"text", [] { PopupUtil::showTextPopup("", ""); }},
-          {"question", [] { PopupUtil::showYesNoPopup("", "", nullptr, PopupFrame::closing(nullptr)); }},
-          {"not enough", [] { PopupUtil::showNotEnoughPopup(ShopType::ENERGY); }},
-          {"web page", [] { PopupUtil::showWebPage("", "assets/html/help.html"); }},
-          {"picture", showPicture},
-          {"item", [&] { PopupUtil::showItemInfo(*rules().findItemById(parameter::master::Item::STRENGTH_BALL_ID)); }},
-          {"profile", [] { PopupUtil::showProfile(PopupUtil::OWN_PROFILE); }},
-          {"shop", [] { parts::openShop(ShopType::COIN); }},
-          {"missions", [] { parts::PopupMissionList::show(); }},
-          {"order", [] { parts::PopupSort::show({}, 0, user::SortDir::Ascending, nullptr); }},
-          {"fighter",
-           [] {
-               const auto* const fighter = player().getBattleLeader();
-               parts::PopupBattleCharacterInfo::show(fighter, parts::PopupBattleCharacterInfo::OWN, layer::POPUP);
-           }},
-      };
+    };
+    const Way places[] = {
+        {"home", [] {}},
+        {"chat", [&] { press("_chatButton"); }},
+        {"menu", [&] { press("_buttonMenu"); }},
+        {"shop", [] { parts::openShop(ShopType::COIN); }},
+        {"missions", [&] { press("_buttonMission"); }},
+        {"events", [&] { press("_buttonEvent"); }},
+        {"event page", [&] { press("_buttonEvent"), wait(), press("CellEvent20"); }},
+    };
+    const Way kinds[] = {
+        {"frame", [] { PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::One)->open(); }},
+        {"text", [] { PopupUtil::showTextPopup("", ""); }},
+        {"question", [] { PopupUtil::showYesNoPopup("", "", nullptr, PopupFrame::closing(nullptr)); }},
+        {"not enough", [] { PopupUtil::showNotEnoughPopup(ShopType::ENERGY); }},
+        {"web page", [] { PopupUtil::showWebPage("", "assets/html/help.html"); }},
+        {"picture", showPicture},
+        {"item", [&] { PopupUtil::showItemInfo(*rules().findItemById(parameter::master::Item::STRENGTH_BALL_ID)); }},
+        {"profile", [] { PopupUtil::showProfile(PopupUtil::OWN_PROFILE); }},
+        {"shop", [] { parts::openShop(ShopType::COIN); }},
+        {"missions", [] { parts::PopupMissionList::show(); }},
+        {"order", [] { parts::PopupSort::show({}, 0, user::SortDir::Ascending, nullptr); }},
+        {"fighter",
+         [] {
+             const auto* const fighter = player().getBattleLeader();
+             parts::PopupBattleCharacterInfo::show(fighter, parts::PopupBattleCharacterInfo::OWN, layer::POPUP);
+         }},
+    };
     const auto isInside = [](const SceneNode* node, const SceneNode* popup) {
         while (node && node != popup) node = node->getParent();
         return node != nullptr;
