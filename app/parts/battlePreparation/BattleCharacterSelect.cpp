@@ -54,7 +54,6 @@ BattleCharacterSelect* BattleCharacterSelect::createFromCCB() {
 }
 
 void BattleCharacterSelect::onNodeLoaded(SceneNode*, NodeLoader*) {
-    _order = FighterOrder::load(KEY_CLASS_NAME);
     showSortOrder();
 
     auto* const tabs = getVariableAs<CommonPopupTab*>("_partsCommonPopupTab");
@@ -211,18 +210,18 @@ void BattleCharacterSelect::updateView() {
 }
 
 void BattleCharacterSelect::sort(bool toTop) {
-    _order.save(KEY_CLASS_NAME);
     showSortOrder();
     // A tutorial points to thumbnails, which must stay as they are.
     if (_guideCallback) return;
-    _order.sort(_otherCharacters);
+    user::SortAlgorithm::sortBattleCharacter(_otherCharacters, user::SortAlgorithm::getBattleCharacterSortVector(_order.key),
+                                             _order.direction);
     if (!_table) return;
     _table->stopScrolling();
     toTop ? _table->reloadData() : reloadData();
     if (toTop) _table->setContentOffset(_table->minContainerOffset());
 }
 
-void BattleCharacterSelect::showSortOrder() { setLabelText("_sortLabel", _order.getText()); }
+void BattleCharacterSelect::showSortOrder() { setLabelText("_sortLabel", _order.getCaption()); }
 
 void BattleCharacterSelect::reloadData() {
     if (_table) _table->reloadInPlace();
@@ -364,14 +363,13 @@ void BattleCharacterSelect::onTapDecide() {
 }
 
 void BattleCharacterSelect::onTapSortButton() {
-    const auto resort = whileAlive(this, [this](FighterOrder chosen) {
-        _order = chosen;
+    const auto resort = [this] {
         updateView();
         sort(false);
-    });
+    };
     if (_isProduceMode)
-        return _order.askForAnother(resort, {SortOrder::Rank, SortOrder::Attribute, SortOrder::Type, SortOrder::Name});
-    _order.askForAnother(resort);
+        return _order.ask(this, resort, {SortOrder::Rank, SortOrder::Attribute, SortOrder::Type, SortOrder::Name});
+    _order.ask(this, resort);
 }
 
 void BattleCharacterSelect::alert(const std::string& text) {

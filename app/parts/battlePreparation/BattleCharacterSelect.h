@@ -5,6 +5,7 @@
 #include "app/parameter/master/QuestTables.h"
 #include "app/parts/battlePreparation/BattlePreparationDeck.h"
 #include "app/parts/battlePreparation/FighterGrid.h"
+#include "app/parts/popup/RememberedOrder.h"
 
 namespace talvek::parts {
 
@@ -105,7 +106,8 @@ private:
 
     RestrictionConditions _restrictionConditions;
     std::string _restrictionMaskLayout;
-    FighterOrder _order;
+    FighterOrder _order{"BattleCharacterSelect::KEY_BATTLE_CHARACTER_SORT_ORDER",
+                        "BattleCharacterSelect::KEY_BATTLE_CHARACTER_SORT_sortDir"};
     DisplayType _displayType = FighterGrid::PLAIN;
     bool _isProduceMode = false, _isSupporterTab = false;
     // Until supporters can be fetched again.

@@ -2,59 +2,16 @@
 
 #include <algorithm>
 
-#include "app/parts/popup/PopupSort.h"
-#include "lib/LocalStorage.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
 
-namespace user = parameter::user;
-
 namespace {
-
-constexpr auto KEY_SORT_ORDER = "::KEY_BATTLE_CHARACTER_SORT_ORDER";
-constexpr auto KEY_SORT_DIR = "::KEY_BATTLE_CHARACTER_SORT_sortDir";
-// By key.
-constexpr const char* SORT_PICTURES[] = {"rank", "point", "attribute", "type", "training", "name"};
 
 constexpr int COLUMNS = 4;
 constexpr float GAP = 5, ROW_WIDTH = 320, THUMBNAIL_Y = 58;
 
 }  // namespace
-
-// --- The order.
-
-const std::vector<FighterOrder::Key> FighterOrder::ALL_KEYS = {Key::Rank, Key::Point,     Key::Training,
-                                                               Key::Name, Key::Attribute, Key::Type};
-
-FighterOrder FighterOrder::load(const std::string& owner) {
-    LocalStorage& storage = *LocalStorage::getInstance();
-    const int key = storage.getIntegerForKey((owner + KEY_SORT_ORDER).c_str(), 0);
-    const bool isAscending = storage.getIntegerForKey((owner + KEY_SORT_DIR).c_str(), 0) != 0;
-    return {key >= 0 && key < int(std::size(SORT_PICTURES)) ? Key(key) : Key::Rank,
-            isAscending ? user::SortDir::Ascending : user::SortDir::Descending};
-}
-
-void FighterOrder::save(const std::string& owner) const {
-    LocalStorage::getInstance()->setIntegerForKey((owner + KEY_SORT_ORDER).c_str(), int(key));
-    LocalStorage::getInstance()->setIntegerForKey((owner + KEY_SORT_DIR).c_str(), int(direction));
-}
-
-std::string FighterOrder::getText() const { return user::SortAlgorithm::getBattleCharacterSortText(key); }
-
-void FighterOrder::sort(std::vector<user::BattleCharacter*>& fighters) const {
-    user::SortAlgorithm::sortBattleCharacter(fighters, user::SortAlgorithm::getBattleCharacterSortVector(key), direction);
-}
-
-void FighterOrder::askForAnother(std::function<void(FighterOrder)> onChosen, const std::vector<Key>& keys) const {
-    std::vector<SortParameter> buttons;
-    for (const Key each : keys) buttons.push_back(SortParameter::captioned(int(each), "battlechara", SORT_PICTURES[int(each)]));
-    PopupSort::show(buttons, int(key), direction, [onChosen = std::move(onChosen)](int chosen, user::SortDir chosenDirection) {
-        onChosen({Key(chosen), chosenDirection});
-    });
-}
-
-// --- The grid.
 
 FighterGrid* FighterGrid::createIn(SceneNode* container, float rowHeight, Source source) {
     auto* const grid = new FighterGrid;
@@ -115,7 +72,7 @@ ThumbnailBattleCharacter* FighterGrid::findThumbnail(int characterId) const {
     return nullptr;
 }
 
-void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType type, FighterOrder::Key key) {
+void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType type, SortOrder sortOrder) {
     const BattleCharacter* const fighter = thumbnail->getThumnailCharacterInfo();
     if (!fighter) return;
     if (type != PLAIN) {
@@ -125,7 +82,7 @@ void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType typ
     }
     thumbnail->setVisibleStatus(type == STATUS);
     thumbnail->setVisibleSkill(type == SKILLS);
-    thumbnail->setVisibilityBySortOrder(key);
+    thumbnail->setVisibilityBySortOrder(sortOrder);
     thumbnail->setVisibleSupporterMark(true);
 }
 

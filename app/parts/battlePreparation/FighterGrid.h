@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 #include <vector>
 
 #include "app/parameter/user/SortAlgorithm.h"
@@ -10,28 +9,11 @@
 
 namespace talvek::parts {
 
-// How a picker sorts its fighters. Each kind of picker remembers its own, under keys that begin with `owner`.
-struct FighterOrder {
-    using Key = parameter::user::BattleCharacterSortOrder;
-
-    Key key = Key::Rank;
-    parameter::user::SortDir direction{};
-
-    static FighterOrder load(const std::string& owner);
-    void save(const std::string& owner) const;
-
-    std::string getText() const;
-    void sort(std::vector<parameter::user::BattleCharacter*>& fighters) const;
-    // In a popup, which begins with this order.
-    void askForAnother(std::function<void(FighterOrder chosen)> onChosen, const std::vector<Key>& keys = ALL_KEYS) const;
-
-    static const std::vector<Key> ALL_KEYS;
-};
-
 // The scrolling list of a picker: fighters, four in a row.
 class FighterGrid : public TableViewEasyLambda {
 public:
     using BattleCharacter = parameter::user::BattleCharacter;
+    using SortOrder = parameter::user::BattleCharacterSortOrder;
     // What lies over the faces.
     enum DisplayType { PLAIN, STATUS, SKILLS, DISPLAY_TYPE_COUNT };
 
@@ -56,7 +38,7 @@ public:
 
     static DisplayType getNext(DisplayType type) { return DisplayType((type + 1) % DISPLAY_TYPE_COUNT); }
     // What all pickers show on a fighter, after their own masks.
-    static void showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType type, FighterOrder::Key key);
+    static void showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType type, SortOrder sortOrder);
 
 private:
     SceneNode* fillRow(int row, SceneNode* used);

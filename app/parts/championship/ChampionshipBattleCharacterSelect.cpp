@@ -22,13 +22,13 @@ using championship::DECK_SIZE;
 using championship::ROUNDS;
 using parameter::master::BattleRestrictionType;
 using parameter::user::BattleCharacter;
+using parameter::user::SortAlgorithm;
 
 namespace {
 
 using Slot = ChampionshipBattleCharacterSelect::Slot;
 using TapCase = ThumbnailBase::TapCase;
 
-constexpr auto KEY_ORDER_OWNER = "ChampionshipBattleCharacterSelect";
 constexpr float ROW_HEIGHT = 120;
 
 }  // namespace
@@ -64,8 +64,7 @@ ChampionshipBattleCharacterSelect* ChampionshipBattleCharacterSelect::openOver(B
 bool ChampionshipBattleCharacterSelect::init() {
     if (!BuilderPart::init("ccbi/parts/eventBase/championship/PartsChampionshipBattleCharacterSelect.ccbi") || !bindSlots())
         return false;
-    _order = FighterOrder::load(KEY_ORDER_OWNER);
-    layout()->setLabelText("_sortLabel", _order.getText());
+    layout()->setLabelText("_sortLabel", _order.getCaption());
     addGrid();
     setupHandler();
     blockTouchEvent();
@@ -166,11 +165,10 @@ void ChampionshipBattleCharacterSelect::setCharacters(std::vector<BattleCharacte
 }
 
 void ChampionshipBattleCharacterSelect::sort(bool resetScroll) {
-    _order.save(KEY_ORDER_OWNER);
-    layout()->setLabelText("_sortLabel", _order.getText());
+    layout()->setLabelText("_sortLabel", _order.getCaption());
 
     std::vector<BattleCharacter*> sorted = _characters;
-    _order.sort(sorted);
+    SortAlgorithm::sortBattleCharacter(sorted, SortAlgorithm::getBattleCharacterSortVector(_order.key), _order.direction);
     auto others = sorted.begin();
     for (const Slot& slot : _slots)
         others = std::stable_partition(others, sorted.end(), [&slot](const BattleCharacter* each) { return slot.holds(*each); });
@@ -275,10 +273,7 @@ void ChampionshipBattleCharacterSelect::onClickSlot(const Slot& slot) {
 }
 
 void ChampionshipBattleCharacterSelect::onTapSortButton() {
-    _order.askForAnother(whileAlive(this, [this](FighterOrder chosen) {
-        _order = chosen;
-        sort(false);
-    }));
+    _order.ask(this, [this] { sort(false); });
 }
 
 void ChampionshipBattleCharacterSelect::onTapDecide() {

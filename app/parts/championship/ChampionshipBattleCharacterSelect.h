@@ -6,6 +6,7 @@
 #include "app/parts/BuilderPart.h"
 #include "app/parts/battlePreparation/FighterGrid.h"
 #include "app/parts/championship/ChampionshipDecks.h"
+#include "app/parts/popup/RememberedOrder.h"
 
 namespace talvek::parts {
 
@@ -88,7 +89,8 @@ private:
 
     FighterGrid* _grid = nullptr;
     AlertMessage* _alert = nullptr;
-    FighterOrder _order;
+    FighterOrder _order{"ChampionshipBattleCharacterSelect::KEY_BATTLE_CHARACTER_SORT_ORDER",
+                        "ChampionshipBattleCharacterSelect::KEY_BATTLE_CHARACTER_SORT_sortDir"};
     DisplayType _displayType = FighterGrid::PLAIN;
     int _selectedDeckIndex = 0;
     bool _hasEntered = false;

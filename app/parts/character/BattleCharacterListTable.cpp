@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppData.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -14,15 +13,9 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr auto KEY_SORT_ORDER = "BattleCharacterListTable::KEY_BATTLE_CHARACTER_SORT_ORDER";
 constexpr float ROW_HEIGHT = 120, COLUMN_WIDTH = 75, LEAST_MARGINS = 9, THUMBNAIL_Y = 59;
 
 }  // namespace
-
-bool BattleCharacterListTable::init() {
-    _sortOrder = parameter::user::BattleCharacterSortOrder(AppData::getUserKVS()->getIntegerForKey(KEY_SORT_ORDER, 0));
-    return SceneNode::init();
-}
 
 void BattleCharacterListTable::createTableView(const List& list, const Size& size, int64_t selectId) {
     removeAllChildren();

@@ -23,7 +23,6 @@ public:
     using List = std::vector<BattleCharacter*>;
 
     static BattleCharacterListTable* create() { return make<BattleCharacterListTable>(); }
-    bool init() override;
     // The records are not owned: reload when they change. Id 0 selects the first.
     void createTableView(const List& list, const Size& size, int64_t selectId);
     void reloadTableView(const List& list, parameter::user::BattleCharacterSortOrder order, int64_t selectId);

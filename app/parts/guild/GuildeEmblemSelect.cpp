@@ -5,12 +5,9 @@
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/guild/GuildEmblem.h"
-#include "app/parts/popup/PopupSort.h"
 
 namespace talvek::parts {
 
-using parameter::user::SortAlgorithm;
-using parameter::user::SortDir;
 using Order = parameter::user::EventCharacterSortOrder;
 
 namespace {
@@ -23,11 +20,6 @@ constexpr float COLUMN_STEP = 76, ROW_Y = 30, EMBLEM_SCALE = 0.85f;
 constexpr float CONTENT_SCALE = 0.92f;
 // The first digit of a character's id is its kind.
 constexpr int IDS_OF_A_KIND = 100000, FIGHTERS = 1;
-
-SortParameter sortButton(Order order, const std::string& list, const char* offKind, const char* name) {
-    const std::string start = "2d/common/09_text/btn/" + list + "_text_btn_", end = std::string("_sort_") + name + ".png";
-    return {int(order), start + offKind + end, start + "p" + end};
-}
 
 }  // namespace
 
@@ -42,7 +34,9 @@ bool GuildeEmblemSelect::init() {
         content()->getVariable("_nodeContainer"), [this] { return (int(_characters.size()) + COLUMNS - 1) / COLUMNS; },
         [](int row) { return row == 0 ? FIRST_ROW_SIZE : ROW_SIZE; },
         [this](int row, SceneNode* used) { return fillRow(row, used); });
-    setHandler("_btnSort", [this] { openSort(); });
+    setHandler("_btnSort", [this] {
+        _order.ask(this, [this] { sort(); }, {Order::Character, Order::Rarity, Order::Name, Order::Attribute, Order::Type});
+    });
     sort();
     return true;
 }
@@ -77,21 +71,9 @@ SceneNode* GuildeEmblemSelect::fillRow(int row, SceneNode* used) {
     return node;
 }
 
-void GuildeEmblemSelect::openSort() {
-    const std::vector<SortParameter> buttons = {
-        sortButton(Order::Character, "guild", "n", "chara"), sortButton(Order::Rarity, "magatama", "g", "rarelity"),
-        sortButton(Order::Name, "battlechara", "g", "name"), sortButton(Order::Attribute, "battlechara", "g", "attribute"),
-        sortButton(Order::Type, "battlechara", "g", "type")};
-    PopupSort::show(buttons, int(_order), _direction, whileAlive(this, [this](int order, SortDir direction) {
-                        _order = Order(order);
-                        _direction = direction;
-                        sort();
-                    }));
-}
-
 void GuildeEmblemSelect::sort() {
-    content()->setLabelText("_labelSort", SortAlgorithm::getEventCharacterSortText(_order));
-    SortAlgorithm::sortMasterCharacter(_characters, {_order}, _direction);
+    content()->setLabelText("_labelSort", _order.getCaption());
+    parameter::user::SortAlgorithm::sortMasterCharacter(_characters, {_order.key}, _order.direction);
     _table->reloadData();
 }
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/parameter/user/SortAlgorithm.h"
+#include "app/parts/popup/RememberedOrder.h"
 #include "app/parts/popup/base/PopupFrame.h"
 
 namespace engine {
@@ -21,12 +21,10 @@ public:
 private:
     SceneNode* fillRow(int row, SceneNode* used);
     SceneNode* createRow();
-    void openSort();
     void sort();
 
     std::vector<const parameter::master::Character*> _characters;
-    parameter::user::EventCharacterSortOrder _order = parameter::user::EventCharacterSortOrder::Character;
-    parameter::user::SortDir _direction = parameter::user::SortDir::Ascending;
+    CharacterOrder _order{parameter::user::EventCharacterSortOrder::Character, parameter::user::SortDir::Ascending};
     TableView* _table = nullptr;
 };
 

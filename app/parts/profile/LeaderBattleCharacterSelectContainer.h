@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/profile/LeaderCharacterSelectContainer.h"
 
 namespace talvek::parts {
@@ -9,7 +8,6 @@ namespace talvek::parts {
 class LeaderBattleCharacterSelectContainer : public LeaderCharacterSelectContainer {
 public:
     using BattleCharacter = parameter::user::BattleCharacter;
-    using SortOrder = parameter::user::BattleCharacterSortOrder;
 
     static LeaderBattleCharacterSelectContainer* create() { return make<LeaderBattleCharacterSelectContainer>(); }
     LeaderBattleCharacterSelectContainer();
@@ -18,12 +16,13 @@ public:
 protected:
     size_t characterCount() const override { return _characters.size(); }
     int64_t characterId(size_t index) const override { return _characters[index]->userBattleCharacterId; }
-    void sortCharacters(int order, SortDir direction) override;
-    std::string sortText(int order) const override;
-    SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const override;
+    void sort() override;
+    SceneNode* showThumbnail(SceneNode* used, size_t index, std::function<void()> onTap) const override;
 
 private:
     std::vector<BattleCharacter*> _characters;
+    FighterOrder _order{"LeaderBattleCharacterSelectContainer::KEY_BATTLE_CHARACTER_SORT_ORDER",
+                        "LeaderBattleCharacterSelectContainer::KEY_BATTLE_CHARACTER_SORT_DIR"};
 };
 
 }  // namespace talvek::parts

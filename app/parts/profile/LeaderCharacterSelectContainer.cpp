@@ -1,6 +1,5 @@
 #include "app/parts/profile/LeaderCharacterSelectContainer.h"
 
-#include "app/AppData.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "lib/Assert.h"
 #include "lib/Localized.h"
@@ -27,11 +26,7 @@ void showLeaderChanged(PopupFrame::Callback onClosed) {
 }  // namespace
 
 bool LeaderCharacterSelectContainer::init() {
-    if (!BuilderPart::init("ccbi/parts/container/LeaderCharacterSelectContainer.ccbi")) return false;
-    _sortOrder = AppData::getUserKVS()->getIntegerForKey(_kind.orderKey, 0);
-    _sortDirection = SortDir(AppData::getUserKVS()->getIntegerForKey(_kind.directionKey, 0));
-    setHandler("_btnSort", [this] { openSort(); });
-    return true;
+    return BuilderPart::init("ccbi/parts/container/LeaderCharacterSelectContainer.ccbi");
 }
 
 void LeaderCharacterSelectContainer::onEnter() {
@@ -65,7 +60,7 @@ SceneNode* LeaderCharacterSelectContainer::showRow(int row, SceneNode* used) {
         if (before) before->setVisible(index < characterCount());
         if (index >= characterCount()) continue;
         const int64_t id = characterId(index);
-        SceneNode* const thumbnail = showThumbnail(before, index, _sortOrder, [this, id] { showChangeLeaderConfirmPopup(id); });
+        SceneNode* const thumbnail = showThumbnail(before, index, [this, id] { showChangeLeaderConfirmPopup(id); });
         if (!thumbnail || thumbnail == before) continue;
         thumbnail->setPosition(_kind.firstMiddle + Vec2(_kind.columnStep * float(column), 0));
         cells->addChild(thumbnail, 0, column);
@@ -73,19 +68,8 @@ SceneNode* LeaderCharacterSelectContainer::showRow(int row, SceneNode* used) {
     return cells;
 }
 
-void LeaderCharacterSelectContainer::openSort() {
-    PopupSort::show(_kind.orders, _sortOrder, _sortDirection, whileAlive(this, [this](int order, SortDir direction) {
-                        _sortOrder = order;
-                        _sortDirection = direction;
-                        sort();
-                    }));
-}
-
-void LeaderCharacterSelectContainer::sort() {
-    layout()->setLabelText("_labelSort", sortText(_sortOrder));
-    sortCharacters(_sortOrder, _sortDirection);
-    AppData::getUserKVS()->setIntegerForKey(_kind.orderKey, _sortOrder);
-    AppData::getUserKVS()->setIntegerForKey(_kind.directionKey, int(_sortDirection));
+void LeaderCharacterSelectContainer::showSorted(const std::string& order) {
+    layout()->setLabelText("_labelSort", order);
     if (_table) _table->reloadData();
 }
 

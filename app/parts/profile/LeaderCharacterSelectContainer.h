@@ -3,12 +3,10 @@
 #include <cstdint>
 #include <functional>
 #include <string>
-#include <vector>
 
 #include "app/api/user/ApiUserData.h"
-#include "app/parameter/user/SortDir.h"
 #include "app/parts/BuilderPart.h"
-#include "app/parts/popup/PopupSort.h"
+#include "app/parts/popup/RememberedOrder.h"
 #include "lib/cc/TableViewLambda.h"
 
 namespace talvek::parts {
@@ -17,8 +15,6 @@ namespace talvek::parts {
 // they are sorted is remembered.
 class LeaderCharacterSelectContainer : public BuilderPart {
 public:
-    using SortDir = parameter::user::SortDir;
-
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -27,9 +23,6 @@ public:
 
     // What one kind of characters has of its own.
     struct Kind {
-        const char* orderKey;
-        const char* directionKey;
-        std::vector<SortParameter> orders;
         api::SetLeaderCharacter::Type requestType;
         Size rowSize;
         Vec2 firstMiddle;
@@ -44,22 +37,19 @@ protected:
 
     virtual size_t characterCount() const = 0;
     virtual int64_t characterId(size_t index) const = 0;
-    virtual void sortCharacters(int order, SortDir direction) = 0;
-    virtual std::string sortText(int order) const = 0;
+    // As the player wants it, and tells it by `showSorted`.
+    virtual void sort() = 0;
+    void showSorted(const std::string& order);
     // Makes the thumbnail, or fills the used one anew.
-    virtual SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const = 0;
+    virtual SceneNode* showThumbnail(SceneNode* used, size_t index, std::function<void()> onTap) const = 0;
 
 private:
     int rowCount() const;
     SceneNode* showRow(int row, SceneNode* used);
-    void openSort();
-    void sort();
     void showChangeLeaderConfirmPopup(int64_t id);
     void requestChangeLeader(int64_t id);
 
     const Kind& _kind;
-    int _sortOrder = 0;
-    SortDir _sortDirection{};
     RefPtr<TableViewEasyLambda> _table;
 };
 

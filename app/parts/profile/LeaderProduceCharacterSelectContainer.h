@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/profile/LeaderCharacterSelectContainer.h"
 
 namespace talvek::parts {
@@ -17,12 +16,13 @@ public:
 protected:
     size_t characterCount() const override { return _characters.size(); }
     int64_t characterId(size_t index) const override;
-    void sortCharacters(int order, SortDir direction) override;
-    std::string sortText(int order) const override;
-    SceneNode* showThumbnail(SceneNode* used, size_t index, int order, std::function<void()> onTap) const override;
+    void sort() override;
+    SceneNode* showThumbnail(SceneNode* used, size_t index, std::function<void()> onTap) const override;
 
 private:
     std::vector<ProduceCharacter*> _characters;
+    CharacterOrder _order{"LeaderProduceCharacterSelectContainer::KEY_PRODUCE_CHARACTER_SORT_ORDER",
+                          "LeaderProduceCharacterSelectContainer::KEY_PRODUCE_CHARACTER_SORT_DIR"};
 };
 
 }  // namespace talvek::parts

@@ -9,7 +9,6 @@
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/common/ListRows.h"
-#include "app/parts/popup/PopupSort.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/rune/RuneChoosers.h"
 #include "app/parts/rune/RuneEditPanel.h"
@@ -30,28 +29,12 @@
 
 namespace talvek::parts {
 
-using parameter::user::RuneSortOrder;
 using parameter::user::SortAlgorithm;
-using parameter::user::SortDir;
 
 namespace {
 
-constexpr auto KEY_SORT_ORDER = "RuneInstaller::KEY_RUNE_SORT_ORDER";
-constexpr auto KEY_SORT_DIR = "RuneInstaller::KEY_RUNE_SORT_DIR";
 constexpr int COLUMNS = 4;
 constexpr float ROW_HEIGHT = 70, ROW_MARGIN = 7, COLUMN_GAP = 1, SIDE_ROW_HEIGHT = 60;
-
-std::vector<SortParameter> sortParameters() {
-    const auto captioned = [](RuneSortOrder order, const char* name) {
-        return SortParameter::captioned(int(order), "magatama", name);
-    };
-    constexpr auto ACQUISITION = "2d/common/text/text_get_dir.png";
-    return {captioned(RuneSortOrder::Rarity, "rarelity"),
-            captioned(RuneSortOrder::SubOption, "suboption"),
-            captioned(RuneSortOrder::PowerUp, "powerup"),
-            captioned(RuneSortOrder::MainOption, "mainoption"),
-            {int(RuneSortOrder::Acquisition), ACQUISITION, ACQUISITION}};
-}
 
 void alertNothingChosen() { AlertMessage::showInMiddle("선택되지 않았습니다."); }
 
@@ -80,8 +63,6 @@ void RuneInstallerState::onTappedDecideButton() {
 
 bool RuneInstaller::init() {
     if (!BuilderPart::init("ccbi/parts/rune/RuneInstaller.ccbi")) return false;
-    _sortOrder = RuneSortOrder(AppData::getUserKVS()->getIntegerForKey(KEY_SORT_ORDER, 0));
-    _sortDir = SortDir(AppData::getUserKVS()->getIntegerForKey(KEY_SORT_DIR, 0));
     _sellCell = layout()->getVariableAs<RuneEditCell*>("sellSelectSell");
     SceneNode* const area = findMember("pageViewArea");
     if (!ASSERTED(_sellCell && area)) return false;
@@ -122,7 +103,7 @@ void RuneInstaller::setupHandler() {
     setHandler("rightButton", [this] { setPage(std::min(_page + 1, PAGE_COUNT - 1)); });
     setHandler("decide", [this] { onTappedDecideButton(); });
     setHandler("_sellButton", [this] { onTappedSellModeButton(); });
-    setHandler("sort", [this] { onTappedSortButton(); });
+    setHandler("sort", [this] { _order.ask(this, [this] { setPage(_page); }); });
     layout()->getVariableAs<ButtonReturn*>("close")->returnCallback = [this] { close(); };
     for (RuneEditPanel* const panel : _panels)
         panel->buttonCallback = [this](const Rune* rune, bool isLeft) { onTappedPanelButton(rune, isLeft); };
@@ -286,10 +267,8 @@ void RuneInstaller::initThumbnailData() {
 }
 
 void RuneInstaller::sort() {
-    AppData::getUserKVS()->setIntegerForKey(KEY_SORT_ORDER, int(_sortOrder));
-    AppData::getUserKVS()->setIntegerForKey(KEY_SORT_DIR, int(_sortDir));
-    layout()->setLabelText("sortLabel", SortAlgorithm::getRuneSortText(_sortOrder));
-    SortAlgorithm::sortRune(_runes, SortAlgorithm::getRuneSortVector(_sortOrder), _sortDir);
+    layout()->setLabelText("sortLabel", _order.getCaption());
+    SortAlgorithm::sortRune(_runes, SortAlgorithm::getRuneSortVector(_order.key), _order.direction);
 }
 
 ThumbnailEditRune* RuneInstaller::getThumbnailEditRune(int row, int column) const {
@@ -352,14 +331,6 @@ void RuneInstaller::onTappedDecideButton() {
         showSellPopup();
     else
         _state->onTappedDecideButton();
-}
-
-void RuneInstaller::onTappedSortButton() {
-    PopupSort::show(sortParameters(), int(_sortOrder), _sortDir, whileAlive(this, [this](int order, SortDir direction) {
-                        _sortOrder = RuneSortOrder(order);
-                        _sortDir = direction;
-                        setPage(_page);
-                    }));
 }
 
 std::vector<api::Rune::Operation> RuneInstaller::getOperationList() const {

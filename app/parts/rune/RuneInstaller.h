@@ -7,8 +7,8 @@
 
 #include "app/api/rune/ApiRune.h"
 #include "app/parameter/user/Rune.h"
-#include "app/parameter/user/SortAlgorithm.h"
 #include "app/parts/BuilderPart.h"
+#include "app/parts/popup/RememberedOrder.h"
 
 namespace talvek {
 class ScrollPageView;
@@ -102,7 +102,6 @@ private:
     void onTappedSideButton(RuneType type);
     void onTappedPanelButton(const Rune* rune, bool isLeft);
     void onTappedDecideButton();
-    void onTappedSortButton();
 
     void onTappedSellModeButton();
     void setVisibleSellNode(bool visible);
@@ -127,8 +126,7 @@ private:
     // The first is null and stands for the release.
     std::vector<const Rune*> _runes;
     TableViewLambda* _runeTable = nullptr;
-    parameter::user::RuneSortOrder _sortOrder{};
-    parameter::user::SortDir _sortDir{};
+    RuneOrder _order{"RuneInstaller::KEY_RUNE_SORT_ORDER", "RuneInstaller::KEY_RUNE_SORT_DIR"};
 
     bool _isSellMode = false;
     // In the order of the taps.

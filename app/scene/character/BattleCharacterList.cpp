@@ -15,7 +15,6 @@
 #include "app/parts/character/BattleCharacterListHeader.h"
 #include "app/parts/character/BattleCharacterListTable.h"
 #include "app/parts/character/PopupSellBattleCharacter.h"
-#include "app/parts/popup/PopupSort.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/rune/RuneTutorial.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacterSmall.h"
@@ -36,15 +35,11 @@
 namespace talvek::scene {
 
 using parameter::user::BattleCharacter;
-using parameter::user::BattleCharacterSortOrder;
 using parameter::user::SortAlgorithm;
-using parameter::user::SortDir;
 using SaleStep = parts::PopupSellBattleCharacter::Step;
 
 namespace {
 
-constexpr auto KEY_SORT_ORDER = "scene::BattleCharacterList::KEY_BATTLE_CHARACTER_SORT_ORDER";
-constexpr auto KEY_SORT_DIR = "scene::BattleCharacterList::KEY_BATTLE_CHARACTER_SORT_DIR";
 constexpr auto BACKGROUND = "3d/models/bg/bg_arn01/bg_arn01_01.c3b";
 constexpr int STRANGERS_LIMIT = 200;
 constexpr float TUTORIAL_TEXT_Y = -150, TUTORIAL_ARROW_BELOW = 50;
@@ -53,15 +48,6 @@ constexpr float ORBIT_SPEED = 0.02f, ORBIT_RADIUS = 5000, ORBIT_HEIGHT = 1500, T
                 SWAY_UP = 300;
 
 const char* fighterWord() { return localized(Localized::BATTLE_CHARACTER); }
-
-std::vector<parts::SortParameter> sortParameters() {
-    using Order = BattleCharacterSortOrder;
-    const auto named = [](Order order, const char* name) {
-        return parts::SortParameter::captioned(int(order), "battlechara", name);
-    };
-    return {named(Order::Rank, "rank"), named(Order::Point, "point"),         named(Order::Training, "training"),
-            named(Order::Name, "name"), named(Order::Attribute, "attribute"), named(Order::Type, "type")};
-}
 
 // Why the fighter must stay; empty if it may go.
 std::string findRefusal(const BattleCharacter* fighter) {
@@ -96,8 +82,6 @@ bool BattleCharacterList::init() {
     activate3dLayer(CHARACTER_FIELD_OF_VIEW, 1);
     setBackgroundModel(BACKGROUND);
     setCamera();
-    _sortOrder = BattleCharacterSortOrder(AppData::getUserKVS()->getIntegerForKey(KEY_SORT_ORDER, 0));
-    _sortDir = SortDir(AppData::getUserKVS()->getIntegerForKey(KEY_SORT_DIR, 0));
 
     _layout = BuilderNode::createFromFile("ccbi/scene/battleCharacter/SceneBattleCharacterList.ccbi");
     if (!ASSERTED(_layout)) return false;
@@ -132,7 +116,7 @@ void BattleCharacterList::bindButtons() {
     auto* const sort = _layout->getVariableAs<parts::ButtonYellow*>("_partsButtonSort");
     _sortInfo = parts::BattleCharacterSortInfo::create();
     sort->setTextNode(_sortInfo);
-    sort->setTapCallback([this] { openSortPopup(); });
+    sort->setTapCallback([this] { _order.ask(this, [this] { sortTableView(); }); });
 }
 
 void BattleCharacterList::onEnter() {
@@ -199,21 +183,11 @@ void BattleCharacterList::changeViewMode(eViewMode mode) {
     showSaleTotal();
 }
 
-void BattleCharacterList::openSortPopup() {
-    parts::PopupSort::show(sortParameters(), int(_sortOrder), _sortDir, whileAlive(this, [this](int order, SortDir direction) {
-                               _sortOrder = BattleCharacterSortOrder(order);
-                               _sortDir = direction;
-                               AppData::getUserKVS()->setIntegerForKey(KEY_SORT_ORDER, order);
-                               AppData::getUserKVS()->setIntegerForKey(KEY_SORT_DIR, int(direction));
-                               sortTableView();
-                           }));
-}
-
 void BattleCharacterList::sortTableView() {
     List list = getCharacters();
-    SortAlgorithm::sortBattleCharacter(list, SortAlgorithm::getBattleCharacterSortVector(_sortOrder), _sortDir);
-    _table->reloadTableView(list, _sortOrder, _rememberedId);
-    _sortInfo->setSortType(_sortOrder);
+    SortAlgorithm::sortBattleCharacter(list, SortAlgorithm::getBattleCharacterSortVector(_order.key), _order.direction);
+    _table->reloadTableView(list, _order.key, _rememberedId);
+    _sortInfo->setSortType(_order.key);
     setBattleCharacterListHeader();
 }
 

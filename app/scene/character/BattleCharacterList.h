@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/parameter/user/SortAlgorithm.h"
+#include "app/parts/popup/RememberedOrder.h"
 #include "app/scene/SceneBase.h"
 #include "app/scene/character/BattleCharacterListArgument.h"
 
@@ -45,7 +45,6 @@ protected:
 private:
     void bindButtons();
     void setCamera();
-    void openSortPopup();
     void sortTableView();
     void setBattleCharacterListHeader();
     void tableViewChange(int index, int64_t userBattleCharacterId);
@@ -65,8 +64,8 @@ private:
     parts::ButtonYellow* _runeEditButton = nullptr;
     parts::TutorialMask* _mask = nullptr;
     eViewMode _viewMode = eViewMode::Normal;
-    parameter::user::BattleCharacterSortOrder _sortOrder{};
-    parameter::user::SortDir _sortDir{};
+    parts::FighterOrder _order{"scene::BattleCharacterList::KEY_BATTLE_CHARACTER_SORT_ORDER",
+                               "scene::BattleCharacterList::KEY_BATTLE_CHARACTER_SORT_DIR"};
     // Selected whenever the list is filled anew.
     int64_t _rememberedId = 0;
     bool _isSkillPage = false;

@@ -17,7 +17,6 @@
 #include "app/parts/growth/ProduceCharacterAwakening.h"
 #include "app/parts/growth/ProduceCharacterEvolution.h"
 #include "app/parts/growth/ProduceCharacterLevelUp.h"
-#include "app/parts/popup/PopupSort.h"
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "app/parts/produce/PopupProducePolicy.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
@@ -40,33 +39,14 @@
 
 namespace talvek::scene {
 
-using parameter::user::EventCharacterSortOrder;
-using parameter::user::SortDir;
 using RoleType = parameter::master::CharacterGroup::RoleType;
 
 namespace {
 
-constexpr auto KEY_SORT_ORDER = "ProduceCharacterList::KEY_EVENT_CHARACTER_SORT_ORDER";
-constexpr auto KEY_SORT_DIR = "ProduceCharacterList::KEY_EVENT_CHARACTER_SORT_DIR";
 constexpr auto KEY_BADGE_DISPLAYED = "LV_BADGE_DISPLAYED";
 constexpr int MAX_RARITY = 6, MAX_AWAKENING = parts::ProduceCharacterAwakening::MAX_COUNT, GREETINGS = 3;
 constexpr float MODEL_SCALE = 0.8f, BLEND = 0.2f, VIEWER_RADIUS = 400, TURN_INERTIA = 3, RARITY_ALERT_ABOVE = 100;
 const Vec3 LIST_CAMERA{0, 41.855713f, 768.89392f}, LIST_ROTATION{-11.187606f, 0, 0};
-
-std::vector<parts::SortParameter> sortParameters() {
-    using Order = EventCharacterSortOrder;
-    const auto named = [](Order order, const char* name) {
-        return parts::SortParameter::captioned(int(order), "battlechara", name);
-    };
-    return {parts::SortParameter::captioned(int(Order::Rarity), "magatama", "rarelity"),
-            named(Order::Level, "level"),
-            named(Order::Bonus, "bonus"),
-            named(Order::SpecialtyTraining, "specialtyTraining"),
-            named(Order::Attribute, "attribute"),
-            named(Order::Type, "type"),
-            named(Order::Use, "use"),
-            named(Order::Name, "name")};
-}
 
 RoleType roleOf(const parameter::user::ProduceCharacter* character) {
     return character->master->characterGroup ? character->master->characterGroup->roleType : RoleType{};
@@ -102,8 +82,6 @@ bool ProduceCharacterList::init() {
     if (!ASSERTED(_pageView)) return false;
     _pageView->tapCallback = _pageView->longTapCallback =
         _pageView->sortCallback = [this](parts::ProduceCharacterPageView* view) { setCharacter(view->getSelectedCharacter()); };
-    _sortOrder = EventCharacterSortOrder(AppData::getUserKVS()->getIntegerForKey(KEY_SORT_ORDER, 0));
-    _sortDir = SortDir(AppData::getUserKVS()->getIntegerForKey(KEY_SORT_DIR, 0));
     bindButtons();
     changeSceneType(SceneType::List);
     setListner();
@@ -127,7 +105,7 @@ void ProduceCharacterList::bindButtons() {
         popup->open();
     });
     _layout->setHandler("_awakenListBtn", [] { make<parts::PopupPossessionAwakeningItems>()->open(); });
-    _layout->setHandler("sort", [this] { onTappedSortButton(); });
+    _layout->setHandler("sort", [this] { _order.ask(this, [this] { sortPageView(); }); });
     // The key too when a mission has led here.
     setBackAction([] { Manager::getInstance()->returnScene(); });
     _layout->setHandler("back", [] { Manager::getInstance()->returnScene(); });
@@ -185,10 +163,8 @@ void ProduceCharacterList::showGrownCharacter() {
 }
 
 void ProduceCharacterList::sortPageView() {
-    AppData::getUserKVS()->setIntegerForKey(KEY_SORT_ORDER, int(_sortOrder));
-    AppData::getUserKVS()->setIntegerForKey(KEY_SORT_DIR, int(_sortDir));
-    _pageView->sortPossessionCharacterCell(_sortOrder, _sortDir);
-    _layout->setLabelText("sortLabel", parameter::user::SortAlgorithm::getEventCharacterSortText(_sortOrder));
+    _pageView->sortPossessionCharacterCell(_order.key, _order.direction);
+    _layout->setLabelText("sortLabel", _order.getCaption());
 }
 
 void ProduceCharacterList::openDetail(std::shared_ptr<ProduceCharacter> previous) {
@@ -234,14 +210,6 @@ void ProduceCharacterList::onTappedAwakenButton() {
         finished->removeFromParent();
     };
     popup->open(this, true);
-}
-
-void ProduceCharacterList::onTappedSortButton() {
-    parts::PopupSort::show(sortParameters(), int(_sortOrder), _sortDir, [this](int order, SortDir direction) {
-        _sortOrder = EventCharacterSortOrder(order);
-        _sortDir = direction;
-        sortPageView();
-    });
 }
 
 // --- Looking at the model.

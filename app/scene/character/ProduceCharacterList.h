@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "app/parameter/user/SortAlgorithm.h"
+#include "app/parts/popup/RememberedOrder.h"
 #include "app/scene/SceneBase.h"
 
 namespace talvek {
@@ -38,7 +38,6 @@ private:
     void onTappedLevelupButton();
     void onTappedEvolutionButton();
     void onTappedAwakenButton();
-    void onTappedSortButton();
 
     void changeSceneType(SceneType type);
     void setCamera(float height);
@@ -59,8 +58,8 @@ private:
     parts::CharacterModel* _model = nullptr;
     parts::ProduceCharacterPageView* _pageView = nullptr;
     ProduceCharacter* _current = nullptr;
-    parameter::user::EventCharacterSortOrder _sortOrder{};
-    parameter::user::SortDir _sortDir{};
+    parts::CharacterOrder _order{"ProduceCharacterList::KEY_EVENT_CHARACTER_SORT_ORDER",
+                                 "ProduceCharacterList::KEY_EVENT_CHARACTER_SORT_DIR"};
     bool _hasEntered = false;
 
     SceneType _sceneType = SceneType::List;

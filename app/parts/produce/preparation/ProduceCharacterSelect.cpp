@@ -22,7 +22,7 @@ namespace talvek::parts {
 
 namespace {
 
-using Order = CharacterSortChoice::Order;
+using Order = parameter::user::EventCharacterSortOrder;
 using parameter::user::ProduceCharacter;
 using parameter::user::SortAlgorithm;
 
@@ -66,10 +66,9 @@ bool ProduceCharacterSelect::init() {
     });
     setHandler("_reloadButton", [this] { getSupportInfo(); });
     setHandler("sort", [this] {
-        _sort.ask(
-            this,
-            {Order::Rarity, Order::Level, Order::SpecialtyTraining, Order::Attribute, Order::Type, Order::Name, Order::AmPm},
-            [this] { sort(); });
+        _order.ask(
+            this, [this] { sort(); },
+            {Order::Rarity, Order::Level, Order::SpecialtyTraining, Order::Attribute, Order::Type, Order::Name, Order::AmPm});
     });
     setHandler("decide", [this] {
         if (!_isOpen) return;
@@ -119,7 +118,7 @@ void ProduceCharacterSelect::switchTab(TabType tab) {
 
 // Those who are in the run already come first.
 void ProduceCharacterSelect::sort() {
-    layout()->setLabelText("sortLabel", _sort.getText());
+    layout()->setLabelText("sortLabel", _order.getCaption());
     _listed.clear();
     if (_tab == OWN) _listed.push_back(_mainCharacter);
     std::copy_if(_deck.begin(), _deck.end(), std::back_inserter(_listed),
@@ -135,7 +134,7 @@ void ProduceCharacterSelect::sort() {
             if (_listed.empty() || supporter->userId != _listed.front()->userId) others.push_back(supporter.get());
         }
     }
-    SortAlgorithm::sortEventCharacter(others, SortAlgorithm::getEventCharacterSortVector(_sort.order), _sort.direction);
+    SortAlgorithm::sortEventCharacter(others, SortAlgorithm::getEventCharacterSortVector(_order.key), _order.direction);
     _listed.insert(_listed.end(), others.begin(), others.end());
     _table->reloadData();
     _table->setContentOffset(_table->minContainerOffset());
@@ -181,7 +180,7 @@ void ProduceCharacterSelect::updateThumbnail(ThumbnailEventCharacter* thumbnail,
         thumbnail->setMaskVisible(true, isSame(character, _mainCharacter) ? "주인공\n설정 중" : "동일 캐릭터\n주인공 설정 중");
     else
         thumbnail->setMaskVisible(isChosen, "");
-    thumbnail->setVisibilityBySortOrder(_sort.order);
+    thumbnail->setVisibilityBySortOrder(_order.key);
     // It lies where the mask has its text.
     if (_themeEvent)
         thumbnail->setLimitedScriptIconVisible(!isMain &&

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "app/parts/produce/preparation/CharacterSortChoice.h"
+#include "app/parts/popup/RememberedOrder.h"
 #include "app/parts/produce/preparation/ProducePreparationDeck.h"
 
 namespace engine {
@@ -59,7 +59,8 @@ private:
     std::vector<std::shared_ptr<ProduceCharacter>> _supporters;
     TableView* _table = nullptr;
     TabType _tab = OWN;
-    CharacterSortChoice _sort{"ProducePreparation::KEY_EVENT_CHARACTER", CharacterSortChoice::Order::Rarity};
+    CharacterOrder _order{"ProducePreparation::KEY_EVENT_CHARACTER_SORT_ORDER",
+                          "ProducePreparation::KEY_EVENT_CHARACTER_SORT_DIR"};
     const parameter::master::ThemeEvent* _themeEvent = nullptr;
     bool _isOpen = false;
 };

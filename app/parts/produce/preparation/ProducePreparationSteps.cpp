@@ -19,7 +19,6 @@ namespace talvek::parts {
 namespace {
 
 namespace master = parameter::master;
-using Order = CharacterSortChoice::Order;
 using parameter::ProduceLocalSave;
 using Player = parameter::user::Data;
 
@@ -45,12 +44,7 @@ bool ProducePreparationStep1::init() {
     };
     _pageView->setProduceCharacterList(Player::getInstance()->getPlayableCharacterList());
     setHandler("_producePolicyBtn", [this] { showPolicy(); });
-    setHandler("sort", [this] {
-        _sort.ask(this,
-                  {Order::Rarity, Order::Level, Order::Bonus, Order::SpecialtyTraining, Order::Attribute, Order::Type, Order::Use,
-                   Order::Name},
-                  [this] { sortPageView(); });
-    });
+    setHandler("sort", [this] { _order.ask(this, [this] { sortPageView(); }); });
     return true;
 }
 
@@ -73,8 +67,8 @@ void ProducePreparationStep1::setProduceRecommendLevel(const master::ProduceReco
 }
 
 void ProducePreparationStep1::sortPageView() {
-    _pageView->sortPossessionCharacterCell(_sort.order, _sort.direction);
-    layout()->setLabelText("sortLabel", _sort.getText());
+    _pageView->sortPossessionCharacterCell(_order.key, _order.direction);
+    layout()->setLabelText("sortLabel", _order.getCaption());
     setProduceCharacter(_pageView->getSelectedCharacter());
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/parts/produce/preparation/CharacterSortChoice.h"
+#include "app/parts/popup/RememberedOrder.h"
 #include "app/parts/produce/preparation/ProducePreparationDeck.h"
 
 namespace talvek::parts {
@@ -33,7 +33,8 @@ private:
 
     ProduceCharacter* _character = nullptr;
     ProduceCharacterPageView* _pageView = nullptr;
-    CharacterSortChoice _sort{"ProducePreparation::KEY_EVENT_MAIN_CHARACTER", CharacterSortChoice::Order::Use};
+    CharacterOrder _order{"ProducePreparation::KEY_EVENT_MAIN_CHARACTER_SORT_ORDER",
+                          "ProducePreparation::KEY_EVENT_MAIN_CHARACTER_SORT_DIR", parameter::user::EventCharacterSortOrder::Use};
 };
 
 // The choice of a deck of companions. Each change is saved at once, without a supporter.

@@ -1,5 +1,6 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/popup/PopupSort.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/profile/LeaderBattleCharacterSelectContainer.h"
 #include "app/parts/profile/LeaderProduceCharacterSelectContainer.h"
