@@ -17,8 +17,6 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr auto ACTIVE_ICON_FILE = "2d/common/10_carousel/common_carousel_icon_active.png";
-constexpr auto INACTIVE_ICON_FILE = "2d/common/10_carousel/common_carousel_icon_inactive.png";
 constexpr float ICON_SPACING = 15;
 constexpr int PAGE_SIZE = ProduceCharacterPageViewCell::THUMBNAIL_COUNT;
 constexpr int CELL_TAG = 255;
@@ -76,10 +74,7 @@ void ProduceCharacterPageView::setProduceCharacterList(const std::vector<Produce
     for (int i = 0; i < pageCount; ++i) {
         _pageView->addPage(createHolder(_pageView->getContentSize()));
     }
-    _pageIcons = make<PagerDot>();
-    _pageIcons->setSpacing(ICON_SPACING);
-    _pageIcons->setup(pageCount, ACTIVE_ICON_FILE, INACTIVE_ICON_FILE);
-    _pageIcons->setFirstDotX(-float(pageCount - 1) * ICON_SPACING / 2);
+    _pageIcons = PagerDot::create(pageCount, ICON_SPACING);
     if (const SceneNode* const place = getVariable("pageIconPos")) _pageIcons->setPosition(place->getPosition());
     addChild(_pageIcons);
     showPageIndex(0);

@@ -6,6 +6,14 @@ namespace {
 constexpr float GAP = 5;
 }
 
+PagerDot* PagerDot::create(int count, float spacing, const std::string& selectedImage, const std::string& unselectedImage) {
+    auto* const pager = make<PagerDot>();
+    pager->setSpacing(spacing);
+    pager->setup(count, selectedImage, unselectedImage);
+    pager->setFirstDotX(-float(count - 1) * spacing / 2);
+    return pager;
+}
+
 void PagerDot::setup(int count, const std::string& selectedImage, const std::string& unselectedImage) {
     _selectedImage = selectedImage;
     _unselectedImage = unselectedImage;

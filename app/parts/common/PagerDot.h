@@ -8,9 +8,17 @@
 
 namespace talvek::parts {
 
+// The usual pictures.
+constexpr auto ACTIVE_ICON_FILE = "2d/common/10_carousel/common_carousel_icon_active.png";
+constexpr auto INACTIVE_ICON_FILE = "2d/common/10_carousel/common_carousel_icon_inactive.png";
+
 // A centred row of dots, one for each page, with the present page's in another picture.
 class PagerDot : public SceneNode {
 public:
+    // In most places: its middle is that of the dots themselves.
+    static PagerDot* create(int count, float spacing, const std::string& selectedImage = ACTIVE_ICON_FILE,
+                            const std::string& unselectedImage = INACTIVE_ICON_FILE);
+
     // From dot to dot, before `setup`. Without it they stand close together.
     void setSpacing(float spacing) { _spacing = spacing; }
     // The first page is the present one.

@@ -8,6 +8,7 @@
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/ListRows.h"
+#include "app/parts/common/PagerDot.h"
 #include "app/parts/home/HomeProduceParts.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/PopupProduceRestart.h"
@@ -18,7 +19,6 @@
 #include "app/scene/produce/ProduceHelper.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Sprite.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
@@ -39,8 +39,6 @@ constexpr int FIRST_COURSE = 1;
 constexpr int PLACE_TAG = 120943;
 constexpr auto KEY_LEVEL_BADGE_DISPLAYED = "LV_BADGE_DISPLAYED";
 
-constexpr auto ICON_ACTIVE = "2d/common/10_carousel/common_carousel_icon_active.png";
-constexpr auto ICON_INACTIVE = "2d/common/10_carousel/common_carousel_icon_inactive.png";
 constexpr float ICON_STEP = 13, ICON_SCALE = 0.85f;
 
 parameter::Produce& run() { return *parameter::Produce::getInstance(); }
@@ -89,7 +87,7 @@ void HomeProduce::onPageShow() {
 void HomeProduce::onExit() {
     BuilderPart::onExit();
     if (_scrollPageView) std::exchange(_scrollPageView, nullptr)->removeFromParent();
-    for (Sprite* const icon : std::exchange(_pageIcons, {})) icon->removeFromParent();
+    if (_pageIcons) std::exchange(_pageIcons, nullptr)->removeFromParent();
     _produceIds.clear();
 }
 
@@ -120,7 +118,10 @@ void HomeProduce::createScrollView() {
     const bool hasChoice = _produceIds.size() >= 2;
     showMembers(layout(), hasChoice, {"_nodeIconParent", "_ccbNodeArrowLeft", "_ccbNodeArrowRight"});
     if (!hasChoice) _scrollPageView->setTouchEnabled(false);
-    addPageIcons();
+    // Hidden with their parent when there is no choice.
+    _pageIcons = PagerDot::create(int(_produceIds.size()), ICON_STEP / ICON_SCALE);
+    _pageIcons->setScale(ICON_SCALE);
+    findMember("_nodeIconParent")->addChild(_pageIcons);
     showBadges();
     showStoredCourse();
 }
@@ -143,19 +144,6 @@ void HomeProduce::addPlace(int produceId) {
     place->addStageNode(produceId);
     place->setPosition(Vec2(size) / 2);
     _produceIds.push_back(produceId);
-}
-
-void HomeProduce::addPageIcons() {
-    // Hidden with their parent when there is no choice.
-    SceneNode* const row = findMember("_nodeIconParent");
-    const int count = int(_produceIds.size());
-    for (int page = 0; page < count; ++page) {
-        Sprite* const icon = Sprite::create(ICON_INACTIVE);
-        icon->setPosition((page - (count - 1) / 2.f) * ICON_STEP, 0);
-        icon->setScale(ICON_SCALE);
-        row->addChild(icon);
-        _pageIcons.push_back(icon);
-    }
 }
 
 HomeProducePlaceBase* HomeProduce::placeOf(int page) const {
@@ -196,10 +184,9 @@ void HomeProduce::onPageChanged(int page) {
 }
 
 void HomeProduce::changeAcrivePageIcon(int page) {
-    const int count = int(_pageIcons.size());
-    for (int i = 0; i < count; ++i) _pageIcons[i]->setTexture(i == page ? ICON_ACTIVE : ICON_INACTIVE);
+    _pageIcons->setCurrentIndex(page);
     showMembers(layout(), page != 0, {"_ccbNodeArrowLeft"});
-    showMembers(layout(), page != count - 1, {"_ccbNodeArrowRight"});
+    showMembers(layout(), page + 1 != int(_produceIds.size()), {"_ccbNodeArrowRight"});
 }
 
 void HomeProduce::setBackgraound(int produceId) {

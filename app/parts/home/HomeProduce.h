@@ -8,10 +8,6 @@
 #include "app/parts/BuilderPart.h"
 #include "app/parts/home/HomePageInterface.h"
 
-namespace engine {
-class Sprite;
-}
-
 namespace talvek {
 
 class ScrollPageView;
@@ -21,6 +17,7 @@ namespace parts {
 class HomeProduceBeginnerReward;
 class HomeProduceBtn;
 class HomeProducePlaceBase;
+class PagerDot;
 class ProduceInterruptionData;
 class TutorialMask;
 
@@ -51,7 +48,6 @@ public:
 private:
     void createScrollView();
     void addPlace(int produceId);
-    void addPageIcons();
     HomeProducePlaceBase* placeOf(int page) const;
     void showBadges();
 
@@ -80,9 +76,9 @@ private:
     TutorialMask* _tutorialMask = nullptr;
 
     ScrollPageView* _scrollPageView = nullptr;
-    // Both by page.
+    // By page.
     std::vector<int> _produceIds;
-    std::vector<Sprite*> _pageIcons;
+    PagerDot* _pageIcons = nullptr;
     int _currentPage = 0;
     int _backgroundProduceId = 0;
     Badges _iconBadges;

@@ -1,6 +1,7 @@
 #include "app/parts/produce/PopupHowtoProduce.h"
 
 #include "app/parts/common/ListRows.h"
+#include "app/parts/common/PagerDot.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/file/FileUtils.h"
@@ -12,8 +13,6 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr auto ACTIVE_ICON_FILE = "2d/common/10_carousel/common_carousel_icon_active.png";
-constexpr auto INACTIVE_ICON_FILE = "2d/common/10_carousel/common_carousel_icon_inactive.png";
 constexpr float DOT_DISTANCE = 13, DOT_SCALE = 0.85f;
 
 Widget* createPage(const std::string& image, const Size& size) {
@@ -30,9 +29,8 @@ bool PopupHowtoProduce::init() {
     if (!PopupFrame::init(PopupType::Large, ButtonNum::Close, "ccbi/parts/popup/PopupHowtoProduce.ccbi")) return false;
     setTitle("이용 방법");
     SceneNode* const pageNode = content()->getVariable("_scrollPageViewNode");
-    _baseIconNode = content()->getVariable("_baseIconNode");
     _checkBoxNode = content()->getVariable("_checkBoxNode");
-    if (!ASSERTED(pageNode && _baseIconNode && _checkBoxNode)) return false;
+    if (!ASSERTED(pageNode && _checkBoxNode)) return false;
 
     _pageView = ScrollPageView::create();
     _pageView->setContentSize(pageNode->getContentSize());
@@ -62,30 +60,21 @@ void PopupHowtoProduce::setProdcueId(int produceId) {
         if (!FileUtils::fileExists(image)) break;
         _pageView->addPage(createPage(image, _pageView->getContentSize()));
     }
-    addDots();
+    _dots = PagerDot::create(int(_pageView->getPages().size()), DOT_DISTANCE / DOT_SCALE);
+    _dots->setScale(DOT_SCALE);
+    content()->getVariable("_baseIconNode")->addChild(_dots);
     _pageView->setPage(0);
 }
 
-void PopupHowtoProduce::addDots() {
-    const int count = int(_pageView->getPages().size());
-    for (int i = 0; i < count; ++i) {
-        Sprite* const dot = Sprite::create(INACTIVE_ICON_FILE);
-        dot->setScale(DOT_SCALE);
-        dot->setPosition((float(i) - float(count - 1) / 2) * DOT_DISTANCE, 0);
-        _baseIconNode->addChild(dot);
-        _dots.push_back(dot);
-    }
-}
-
 void PopupHowtoProduce::turn(int pages) {
-    const int count = int(_dots.size());
+    const int count = int(_pageView->getPages().size());
     if (count > 0) _pageView->scrollToPage((_pageView->getCurPageIndex() + pages + count) % count);
 }
 
 void PopupHowtoProduce::showPage(int page) {
-    for (int i = 0; i < int(_dots.size()); ++i) _dots[i]->setTexture(i == page ? ACTIVE_ICON_FILE : INACTIVE_ICON_FILE);
-    showMembers(content(), page != 0, {"_ccbNodeArrowLeft"});
-    showMembers(content(), page + 1 != int(_dots.size()), {"_ccbNodeArrowRight"});
+    _dots->setCurrentIndex(page);
+    showMembers(content(), !_pageView->isFirstPage(), {"_ccbNodeArrowLeft"});
+    showMembers(content(), !_pageView->isLastPage(), {"_ccbNodeArrowRight"});
 }
 
 }  // namespace talvek::parts

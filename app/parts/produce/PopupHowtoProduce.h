@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "app/parts/popup/base/PopupFrame.h"
 
 namespace engine {
@@ -13,6 +11,8 @@ class ScrollPageView;
 }
 
 namespace talvek::parts {
+
+class PagerDot;
 
 // Explains a produce course by pictures that the player pages through. Under them lies a check box: whether to show them
 // again is up to the owner, who reads it or hides it.
@@ -29,14 +29,12 @@ public:
 private:
     void didOpen() override;
     void addCheckBox();
-    void addDots();
     // Beyond an end the other one follows.
     void turn(int pages);
     void showPage(int page);
 
     ScrollPageView* _pageView = nullptr;
-    SceneNode* _baseIconNode = nullptr;
-    std::vector<engine::Sprite*> _dots;
+    PagerDot* _dots = nullptr;
 };
 
 }  // namespace talvek::parts

@@ -7,9 +7,9 @@
 #include "app/parameter/produce/ProduceLocalSave.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/ListRows.h"
+#include "app/parts/common/PagerDot.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Sprite.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollPageView.h"
 
@@ -21,8 +21,6 @@ namespace master = parameter::master;
 
 constexpr int DECK_COUNT = parameter::ProduceLocalSave::DECK_COUNT;
 constexpr int HIGHEST_LEVEL = 40;
-constexpr auto ACTIVE_ICON = "2d/common/10_carousel/common_carousel_icon_active.png";
-constexpr auto INACTIVE_ICON = "2d/common/10_carousel/common_carousel_icon_inactive.png";
 constexpr float ICON_SPACING = 15;
 
 }  // namespace
@@ -112,6 +110,9 @@ bool ProducePreparationDeck::init() {
     _pager->setContentSize(getContentSize());
     layout()->getVariable("_nodeContainer")->addChild(_pager);
     for (int page = 0; page < DECK_COUNT; ++page) addPage();
+    _pageIcons = PagerDot::create(DECK_COUNT, ICON_SPACING);
+    _pageIcons->setPosition(layout()->getVariable("pageIconPos")->getPosition());
+    layout()->getVariable("nodePage")->addChild(_pageIcons);
     layout()->getVariableAs<BuilderNode*>("left")->setHandler("arrow", [this] { _pager->scrollToPage(_page - 1); });
     layout()->getVariableAs<BuilderNode*>("right")->setHandler("arrow", [this] { _pager->scrollToPage(_page + 1); });
     showPage(0);
@@ -124,20 +125,15 @@ bool ProducePreparationDeck::init() {
 }
 
 void ProducePreparationDeck::addPage() {
-    const float fromMiddle = float(_cells.size()) - float(DECK_COUNT - 1) / 2;
     auto* const cell = _cells.emplace_back(make<ProducePreparationDeckCell>());
     cell->setDeckNo(int(_cells.size()));
     cell->_tapCallback = [this] { call(_tapCallback); };
     _pager->addPage(createHolder(_pager->getContentSize(), cell));
-
-    Sprite* const icon = _pageIcons.emplace_back(Sprite::create(INACTIVE_ICON));
-    icon->setPosition(layout()->getVariable("pageIconPos")->getPosition() + Vec2(fromMiddle * ICON_SPACING, 0));
-    layout()->getVariable("nodePage")->addChild(icon);
 }
 
 void ProducePreparationDeck::showPage(int page) {
     _page = page;
-    for (int each = 0; each < DECK_COUNT; ++each) _pageIcons[each]->setTexture(each == page ? ACTIVE_ICON : INACTIVE_ICON);
+    _pageIcons->setCurrentIndex(page);
     showMembers(layout(), page > 0, {"left"});
     showMembers(layout(), page < DECK_COUNT - 1, {"right"});
 }

@@ -5,10 +5,6 @@
 
 #include "app/parts/BuilderPart.h"
 
-namespace engine {
-class Sprite;
-}
-
 namespace talvek {
 class ScrollPageView;
 }
@@ -25,6 +21,7 @@ class ProduceCharacter;
 
 namespace talvek::parts {
 
+class PagerDot;
 class ThumbnailEventCharacter;
 
 // The companions of a run by slot; null for an empty one.
@@ -94,7 +91,7 @@ private:
 
     ScrollPageView* _pager = nullptr;
     std::vector<ProducePreparationDeckCell*> _cells;
-    std::vector<Sprite*> _pageIcons;
+    PagerDot* _pageIcons = nullptr;
     int _page = 0;
 };
 

@@ -4,9 +4,9 @@
 
 #include "app/parameter/produce/AcquaintanceCharacter.h"
 #include "app/parts/common/ListRows.h"
+#include "app/parts/common/PagerDot.h"
 #include "app/parts/produce/gauge/ProduceCharacterEvaluation.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Sprite.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollPageView.h"
 
@@ -67,17 +67,15 @@ void ProduceSpecialTrainingPopup::setCharacterList(const std::vector<parameter::
     constexpr int PAGE_SIZE = ProduceSpecialTrainingCell::SLOT_COUNT;
     const int count = int(masters.size());
     const int pageCount = (count - 1) / PAGE_SIZE + 1;
-    const Vec2 middleDot = content()->getVariable("_basePoint")->getPosition();
     for (int index = 0; index < pageCount; ++index) {
         auto* const cell = _cells.emplace_back(ProduceSpecialTrainingCell::create());
         cell->setCharacterList({masters.begin() + index * PAGE_SIZE, masters.begin() + std::min(count, (index + 1) * PAGE_SIZE)});
         cell->_selectCallback = [this](ProduceSpecialTrainingCell* tapped) { focus(tapped->getFocusCharacterEvaluation()); };
         _pageView->addPage(createHolder(_pageView->getContentSize(), cell));
-
-        Sprite* const dot = _dots.emplace_back(Sprite::create(OTHER_DOT));
-        dot->setPosition(middleDot + Vec2((float(index) - float(pageCount - 1) / 2) * DOT_SPACING, 0));
-        content()->addChild(dot);
     }
+    _dots = PagerDot::create(pageCount, DOT_SPACING, CURRENT_DOT, OTHER_DOT);
+    _dots->setPosition(content()->getVariable("_basePoint")->getPosition());
+    content()->addChild(_dots);
     focus(_cells.front()->getFocusCharacterEvaluation());
     _pageView->setPage(0);
     showPage();
@@ -95,8 +93,7 @@ void ProduceSpecialTrainingPopup::focus(ProduceCharacterEvaluation* frame) {
 void ProduceSpecialTrainingPopup::showPage() {
     showMembers(content(), !_pageView->isFirstPage(), {"left"});
     showMembers(content(), !_pageView->isLastPage(), {"right"});
-    for (size_t page = 0; page < _dots.size(); ++page)
-        _dots[page]->setTexture(int(page) == _pageView->getCurPageIndex() ? CURRENT_DOT : OTHER_DOT);
+    _dots->setCurrentIndex(_pageView->getCurPageIndex());
 }
 
 }  // namespace talvek::parts

@@ -15,6 +15,7 @@ class Master;
 
 namespace talvek::parts {
 
+class PagerDot;
 class ProduceCharacterEvaluation;
 
 // A page of up to three masters, of whom one may be checked.
@@ -54,7 +55,7 @@ private:
     ProduceCharacterEvaluation* _focus = nullptr;
     ScrollPageView* _pageView = nullptr;
     std::vector<ProduceSpecialTrainingCell*> _cells;
-    std::vector<Sprite*> _dots;
+    PagerDot* _dots = nullptr;
 };
 
 }  // namespace talvek::parts
