@@ -48,7 +48,6 @@ void Attack::hit(FighterState& target) {
         _performer.hitstop(_fight.hitstopFrames);
         target.hitstop(_fight.hitstopFrames);
     }
-    _fight.damageLog.push_back({_performer._data->master->characterId, target._data->master->characterId, applied});
     target.resetTemporaryPower();
 }
 

@@ -31,9 +31,6 @@ public:
         bool party = false;
         bool wave = false;
     };
-    struct Hit {
-        int attackerCharacterId, targetCharacterId, damage;
-    };
 
     // Completes the argument's list of parties and its leaders.
     Fight(Records::Argument& argument_, FightView& view_);
@@ -103,7 +100,6 @@ public:
     Performances performances{*this};
     ExtraRule extraRule;
     scene::BattleResult result;
-    std::vector<Hit> damageLog;
     // Seconds.
     float gameTime = 0;
     // Seconds for which a passive skill has everything wait.

@@ -556,7 +556,13 @@ TEST_F(FightTest, WaitsFollowTheBattlesSpeed) {
 }
 
 TEST_F(FightTest, CoverFollowUpCounterAndReservedSkillsComeInThisOrder) {
-    // Each leaves its mark in the log of hits.
+    // Each takes an amount of its own; this is what all have lost together after every hit.
+    std::vector<float> losses;
+    const auto note = [&](const FighterState*) {
+        losses.push_back(0);
+        for (const FighterState* const each : fight().getCharacters()) losses.back() += 1000 - each->_power.hp;
+    };
+    for (FighterState* const each : fight().getCharacters()) each->_damagedCallback = note;
     replaceScript(*at(1)._skills.front(), "cover(0) wait(0.1) damage(target, dFixDamage, 101)");
     replaceScript(*at(0)._skills.front(), "wait(0.1) damage(target, dFixDamage, 100)");
     replaceScript(*at(10)._skills.front(), "wait(0.1) damage(target, dFixDamage, 110)");
@@ -565,9 +571,7 @@ TEST_F(FightTest, CoverFollowUpCounterAndReservedSkillsComeInThisOrder) {
     give(10, S::COUNTER, 1);
     run("reservedPerformSKill(1, 'taught1') reservedPerformSKill(2, 'attack_one') reservedPerformSKill(own, 'attack_one') "
         "cover(0)");
-    std::vector<int> marks;
-    for (const Fight::Hit& each : fight().damageLog) marks.push_back(each.damage);
-    EXPECT_THAT(marks, ElementsAre(101, 100, 110, 7));
+    EXPECT_THAT(losses, ElementsAre(101, 101 + 100, 201 + 110, 311 + 7));
     EXPECT_EQ(hp(0), 890);
     EXPECT_EQ(fight().result.usedSkillIds.size(), 1u);
 }
