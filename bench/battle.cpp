@@ -49,7 +49,7 @@ Battle* open(const sample_battle::Argument& argument) {
     Battle* const battle = make<Battle>();
     battle->setArgument(argument);
     show(battle);
-    while (!battle->isInState(&Battle::stateWaitTurn)) frame();
+    while (!battle->isInState(Battle::State::WAIT_TURN)) frame();
     return battle;
 }
 

@@ -10,4 +10,9 @@ Fighters Group::getAliveMembers() const { return filtered(members, std::mem_fn(&
 
 Fighters Group::getDeadMembers() const { return filtered(members, std::not_fn(&FighterState::isAlive)); }
 
+FighterState* Group::pickSpeaker() const {
+    const Fighters alive = getAliveMembers();
+    return pickRandom(alive.empty() ? members : alive);
+}
+
 }  // namespace talvek::battle

@@ -17,6 +17,8 @@ struct Group {
     bool hasAliveMember() const;
     Fighters getAliveMembers() const;
     Fighters getDeadMembers() const;
+    // Any that is alive, else any at all; null of an empty group.
+    FighterState* pickSpeaker() const;
 };
 
 }  // namespace talvek::battle

@@ -48,7 +48,7 @@ void give(BattleCharacter& fighter, std::initializer_list<StatusType> types, int
 // --- The battle's course
 
 int idAt(int side, int index) {
-    const Battle::Fighters& members = theBattle()._groups[side].members;
+    const Battle::Fighters members = theBattle().getMembers(side);
     return index >= 0 && size_t(index) < members.size() ? members[index]->_id : -1;
 }
 
@@ -193,17 +193,17 @@ void tutorialAlert(Novel& story, const Arguments& in) {
 }
 
 void tutorialRetry(const Arguments&) {
-    for (BattleCharacter* const fighter : theBattle()._groups[battle::PLAYER_SIDE].members) {
+    for (BattleCharacter* const fighter : theBattle().getMembers(battle::PLAYER_SIDE)) {
         fighter->deleteStatusEffect(StatusType::DEBUF, 0);
         give(*fighter, {StatusType::ATTACK_UP, StatusType::DEFENSE_UP, StatusType::CRITICAL_RATE_UP, StatusType::INVINCIBLE},
              RETRY_TURNS);
         fighter->heal(int(fighter->_power.hpMax), false);
     }
-    for (BattleCharacter* const enemy : theBattle()._groups[battle::ENEMY_SIDE].members) {
+    for (BattleCharacter* const enemy : theBattle().getMembers(battle::ENEMY_SIDE)) {
         enemy->deleteStatusEffect(StatusType::BUF, 0);
         give(*enemy, {StatusType::ATTACK_DOWN, StatusType::DEFENSE_DOWN, StatusType::BRAND}, RETRY_TURNS);
     }
-    theBattle().changeState(&Battle::stateWaitTurn);
+    theBattle().changeState(Battle::State::WAIT_TURN);
 }
 
 constexpr luaL_Reg COMMANDS[] = {

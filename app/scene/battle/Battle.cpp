@@ -3,7 +3,6 @@
 #include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/battle/Fight.h"
-#include "app/battle/Lists.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battle/BattleNovel.h"
@@ -34,8 +33,6 @@ constexpr auto TEXT_NOT_IN_BATTLE = "배틀 중엔 표시되지 않습니다.";
 
 Battle* Battle::s_Instance = nullptr;
 
-Battle::Fighters Battle::Group::getAliveMembers() const { return battle::filtered(members, std::mem_fn(&Fighter::isAlive)); }
-
 // --- Coming and going
 
 Battle::Battle()
@@ -43,7 +40,6 @@ Battle::Battle()
       _battleCamera(std::make_unique<BattleCamera>(*this)),
       _effects(std::make_unique<BattleEffects>(*this)) {
     s_Instance = this;
-    _groups[battle::ENEMY_SIDE].side = battle::ENEMY_SIDE;
     player().resetDefaultAutoBattle();
     setChatAllowed(false);
     setTransitionAllowed(false, TEXT_NOT_IN_BATTLE);
@@ -105,12 +101,17 @@ Battle::Fighter* Battle::getCharacterByTag(int tag) const {
     return nullptr;
 }
 
+Battle::Fighters Battle::getMembers(int side) const { return Fighter::of(_fight->groups[side].members); }
+
 int Battle::getState() {
-    const State state = s_Instance ? s_Instance->_state : nullptr;
-    if (state == &Battle::stateReady) return STATE_READY;
-    if (state == &Battle::stateWaitTurn) return STATE_BATTLE;
-    if (state == &Battle::stateSceneOut || state == &Battle::stateWin) return STATE_WIN;
-    return state == &Battle::stateLose ? STATE_LOSE : STATE_BUSY;
+    switch (s_Instance ? s_Instance->_state : State::OVER) {
+        case State::READY: return STATE_READY;
+        case State::WAIT_TURN: return STATE_BATTLE;
+        case State::SCENE_OUT:
+        case State::WIN: return STATE_WIN;
+        case State::LOSE: return STATE_LOSE;
+        default: return STATE_BUSY;
+    }
 }
 
 // --- The machine
@@ -150,7 +151,23 @@ void Battle::updateState(float seconds) {
         return;
     }
     _stateTime += seconds;
-    if (_state) (this->*_state)(seconds);
+    switch (_state) {
+        case State::INIT: return stateInit(seconds);
+        case State::SETUP: return stateSetup(seconds);
+        case State::SCENE_IN: return stateSceneIn(seconds);
+        case State::READY: return stateReady(seconds);
+        case State::ITEM: return stateItem(seconds);
+        case State::WAIT_TURN: return stateWaitTurn(seconds);
+        case State::SELECT_SKILL: return stateSelectSkill(seconds);
+        case State::PERFORM_SKILL: return statePerformSkill(seconds);
+        case State::TURN_END: return stateTurnEnd(seconds);
+        case State::SCENE_OUT: return stateSceneOut(seconds);
+        case State::WIN: return stateWin(seconds);
+        case State::LOSE: return stateLose(seconds);
+        case State::DRAW: return stateDraw(seconds);
+        case State::WAIT_CONTINUE: return stateWaitContinue(seconds);
+        case State::OVER: return;
+    }
 }
 
 void Battle::addGameTime(float seconds) {
@@ -198,8 +215,7 @@ void Battle::setDeltaRate(float rate) { _fight->performances.deltaRate = rate; }
 void Battle::resetDeltaRate() { setDeltaRate(player().battleSpeed + 1); }
 
 void Battle::showMenuPopup() {
-    const bool isFighting =
-        _state == &Battle::stateWaitTurn || _state == &Battle::stateSelectSkill || _state == &Battle::statePerformSkill;
+    const bool isFighting = _state == State::WAIT_TURN || _state == State::SELECT_SKILL || _state == State::PERFORM_SKILL;
     if (!_ui || !_ui->isDisplayed() || _stateHold || !isFighting) return;
     parts::Chat::getInstance()->close();
     _ui->openMenuPopup();

@@ -44,25 +44,34 @@ public:
     using Fighter = parts::BattleCharacter;
     using Fighters = std::vector<Fighter*>;
     using PerformSkill = battle::PerformSkill;
-    using State = void (Battle::*)(float seconds);
 
+    // Each runs the function of its name, frame by frame, until that changes the state; the last one runs nothing.
+    enum class State {
+        INIT,
+        SETUP,
+        SCENE_IN,
+        READY,
+        ITEM,
+        WAIT_TURN,
+        SELECT_SKILL,
+        PERFORM_SKILL,
+        TURN_END,
+        SCENE_OUT,
+        WIN,
+        LOSE,
+        DRAW,
+        WAIT_CONTINUE,
+        OVER
+    };
     // What stories wait for.
     enum StateBit : int { STATE_BUSY = 1, STATE_READY = 2, STATE_BATTLE = 4, STATE_WIN = 8, STATE_LOSE = 16 };
 
-    // One side as it stands on the stage.
+    // What the stage adds to one side of the fight.
     struct Group {
-        int side = 0;
-        // In the order of their slots; the fallen stay.
-        Fighters members;
-        Fighter* leader = nullptr;
         Vec3 center;
         parts::BattleTurnCursor* turnCursor = nullptr;
         // Keep its effect files loaded.
         std::list<std::unique_ptr<Bishamon::PreLoader>> preloaders;
-
-        Fighters getAliveMembers() const;
-        // Any that is alive, else any at all; null of an empty group.
-        Fighter* pickSpeaker() const;
     };
 
     // The newest battle, or null.
@@ -97,6 +106,8 @@ public:
     ColorLayer* getFadeLayer() const { return _fadeLayer; }
     // The player's have 0, 1, ..., the enemies 10, 11, ...; null for nobody.
     Fighter* getCharacterByTag(int tag) const;
+    // In the order of their slots; the fallen stay.
+    Fighters getMembers(int side) const;
     Group& getFriendGroupFor(const battle::FighterState* fighter) { return _groups[fighter->_side]; }
     Group& getEnemyGroupFor(const battle::FighterState* fighter) { return _groups[battle::ENEMY_SIDE - fighter->_side]; }
     Group& getGroupFor(const battle::FighterState* fighter, bool enemy) {
@@ -205,7 +216,7 @@ private:
     void loadCurrentParty();
     void loadCurrentWave();
     void replaceSide(int side, const Entries& entries);
-    Fighter* createFighter(int side, EntryCharacter& entry);
+    void createFighter(int side, EntryCharacter& entry);
     void preloadSide(int side);
     void showWaveLayout(const std::string& layout);
 
@@ -266,7 +277,7 @@ private:
     std::unique_ptr<BattleCamera> _battleCamera;
     std::unique_ptr<BattleEffects> _effects;
 
-    State _state = &Battle::stateInit;
+    State _state = State::INIT;
     int _stateStep = 0;
     // Above 0 the step waits for a callback, or has had its first frame.
     int _stateCounter = 0;

@@ -1,12 +1,13 @@
 // The hooks that a battle's argument has from the start, and those that its callers can choose.
 
 #include "app/3d/CharacterModel.h"
-#include "app/battle/Lists.h"
+#include "app/battle/Fight.h"
 #include "app/parts/battle/BattleCharacter.h"
 #include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
 #include "app/scene/battle/Motions.h"
+#include "engine/base/Random.h"
 #include "lib/Audio.h"
 #include "lib/cc/BuilderNode.h"
 
@@ -43,9 +44,9 @@ Battle::Argument::NodeHook resultCutIn(const char* sound, const char* layout) {
 
 void strikeWinPoses(Battle* scene) {
     scene->camera().resetCamera();
-    const Battle::Group& party = scene->_groups[battle::PLAYER_SIDE];
-    if (Battle::Fighter* const speaker = party.pickSpeaker()) speaker->playBattleVoice(WIN_VOICE);
-    for (Battle::Fighter* const member : party.members)
+    const battle::Group& party = scene->getFight()->groups[battle::PLAYER_SIDE];
+    if (battle::FighterState* const speaker = party.pickSpeaker()) speaker->playBattleVoice(WIN_VOICE);
+    for (Battle::Fighter* const member : Battle::Fighter::of(party.members))
         motions::after(FIRST_POSE + POSE_SPREAD * randomFloat(), *member,
                        [member] { member->getModel()->animateBasic(parts::AnimBattleWin); });
 }
@@ -58,11 +59,6 @@ BattleRecords::Argument::Argument()
       onLoseNode(resultCutIn("se_4002", "ccbi/parts/battle/cutin/BattleLoseCutin.ccbi")),
       onDrawNode(resultCutIn("se_4002", "ccbi/parts/battle/cutin/BattleDrawCutin.ccbi")),
       winAction(strikeWinPoses) {}
-
-Battle::Fighter* Battle::Group::pickSpeaker() const {
-    const Fighters alive = getAliveMembers();
-    return battle::pickRandom(alive.empty() ? members : alive);
-}
 
 Battle::Argument::Hook Battle::getCharacterHighlightWinAction(float depth) {
     return [depth](Battle* scene) { scene->effects().playWinHighlight(depth); };

@@ -162,7 +162,7 @@ void BattleTutorial::pointAt(SceneNode* icon) {
 void BattleTutorial::showText(const std::string& text, int expression) {
     if (text == _speech && _speechBox->isVisible()) return;
     _speech = text;
-    const Fighters& party = _groups[battle::PLAYER_SIDE].members;
+    const Fighters party = getMembers(battle::PLAYER_SIDE);
     if (text.empty() || !ASSERTED(party.size() > TEACHER)) return _speechBox->setVisible(false);
 
     parts::CharacterModel* const teacher = party[TEACHER]->getModel();

@@ -82,9 +82,9 @@ void BattleEffects::playWinHighlight(float depth) {
     camera->setRotation3D(WIN_EYE_ROTATION);
     camera->runAction(EaseInOut::create(MoveTo::create(WIN_EYE_SECONDS, origin + WIN_EYE_END), WIN_EYE_EASE));
 
-    for (BattleCharacter* const enemy : _battle._groups[battle::ENEMY_SIDE].members) enemy->setVisible(false);
+    for (BattleCharacter* const enemy : _battle.getMembers(battle::ENEMY_SIDE)) enemy->setVisible(false);
     const Vec3* place = std::begin(WIN_PLACES);
-    for (BattleCharacter* const member : _battle._groups[battle::PLAYER_SIDE].members) {
+    for (BattleCharacter* const member : _battle.getMembers(battle::PLAYER_SIDE)) {
         const bool isHighlighted = member == _battle._lastFriendPerformer;
         if (isHighlighted || place != std::end(WIN_PLACES)) {
             member->setPosition3D(isHighlighted ? origin : origin + *place++);

@@ -18,7 +18,9 @@
 namespace talvek::scene {
 
 using battle::ENEMY_SIDE;
+using battle::FighterState;
 using battle::PLAYER_SIDE;
+using State = Battle::State;
 using Outcome = battle::Fight::Outcome;
 
 namespace {
@@ -36,14 +38,14 @@ constexpr float ASK_DELAY = 1, BREATHE_SECONDS = 0.5f;
 constexpr float LOW_VOLUME = 0.5f, RESULT_FADE = 0.2f, CONTINUE_FADE = 0.1f;
 constexpr int CLEARED_VOICE = 3, CONTINUED_VOICE = 15;
 
-Battle::State stateAfter(Outcome outcome) {
+State stateAfter(Outcome outcome) {
     switch (outcome) {
-        case Outcome::NEXT_ROUND: return &Battle::stateSceneOut;
-        case Outcome::WIN: return &Battle::stateWin;
-        case Outcome::LAST_PARTY_DOWN: return &Battle::stateWaitContinue;
-        case Outcome::LOSE: return &Battle::stateLose;
-        case Outcome::DRAW: return &Battle::stateDraw;
-        default: return &Battle::stateWaitTurn;
+        case Outcome::NEXT_ROUND: return State::SCENE_OUT;
+        case Outcome::WIN: return State::WIN;
+        case Outcome::LAST_PARTY_DOWN: return State::WAIT_CONTINUE;
+        case Outcome::LOSE: return State::LOSE;
+        case Outcome::DRAW: return State::DRAW;
+        default: return State::WAIT_TURN;
     }
 }
 
@@ -95,10 +97,10 @@ void Battle::stateSceneOut(float) {
 }
 
 void Battle::runOut() {
-    const Group& party = _groups[PLAYER_SIDE];
-    if (Fighter* const speaker = party.pickSpeaker()) speaker->playBattleVoice(CLEARED_VOICE);
-    const Vec3 goal = party.center + (_groups[ENEMY_SIDE].center - party.center).normalized() * FAR_AHEAD;
-    for (Fighter* const member : party.members) motions::runTowards(*member, goal);
+    if (FighterState* const speaker = _fight->groups[PLAYER_SIDE].pickSpeaker()) speaker->playBattleVoice(CLEARED_VOICE);
+    const Vec3& start = _groups[PLAYER_SIDE].center;
+    const Vec3 goal = start + (_groups[ENEMY_SIDE].center - start).normalized() * FAR_AHEAD;
+    for (Fighter* const member : getMembers(PLAYER_SIDE)) motions::runTowards(*member, goal);
 }
 
 void Battle::loadNextRound() {
@@ -106,7 +108,7 @@ void Battle::loadNextRound() {
     resetDeltaRate();
     _fight->endRound();
     if (const battle::Group* const winners = _fight->getWinnerGroup(); winners && argument.waveAdvancePolicy.resetGauge)
-        for (Fighter* const member : _groups[winners->side].getAliveMembers()) member->stopActions();
+        for (Fighter* const member : Fighter::of(winners->getAliveMembers())) member->stopActions();
     if (_fight->getWave().isExtra) call(std::exchange(argument.onExtraWaveEnd, nullptr), this);
 
     const battle::Fight::Change change = _fight->advance();
@@ -119,7 +121,7 @@ void Battle::loadNextRound() {
     _ui->setSuddenDeathVisible(false);
     _ui->enableDrawButton(false);
     _ui->_onDrawButton = nullptr;
-    changeState(&Battle::stateSceneIn);
+    changeState(State::SCENE_IN);
     update(0);
 }
 
@@ -131,7 +133,7 @@ void Battle::stateWin(float) {
             if (_stateCounter++ == 0) {
                 _ui->onBattleFinished();
                 setDeltaRate(1);
-                for (Fighter* const member : _groups[PLAYER_SIDE].members) member->clearStatusEffects();
+                for (FighterState* const member : _fight->groups[PLAYER_SIDE].members) member->clearStatusEffects();
             }
             if (_stateTime > POSE_DELAY) nextStep();
             return;
@@ -168,7 +170,7 @@ void Battle::endWithoutWin(BattleResultType type, const Argument::NodeHook& cutI
 void Battle::showResultCutIn(const Argument::NodeHook& hook) {
     nextStep();
     const auto finish = [this] {
-        changeState(nullptr);
+        changeState(State::OVER);
         call(_fight->argument.onBattleFinished, this);
     };
     SceneNode* const node = call(hook, this);
@@ -182,7 +184,7 @@ void Battle::stateWaitContinue(float) {
     if (_stateCounter > 0) return;
     switch (_stateStep) {
         case CONTINUE_BEGIN:
-            if (!_fight->argument.onContinue) return changeState(&Battle::stateLose);
+            if (!_fight->argument.onContinue) return changeState(State::LOSE);
             if (_stateTime > ASK_DELAY) nextStep();
             return;
         case CONTINUE_ASK:
@@ -193,7 +195,7 @@ void Battle::stateWaitContinue(float) {
         case CONTINUE_RISE:
             _fight->resetFriendMember();
             Audio::getInstance()->setCurrentBgmVolume(LOW_VOLUME, CONTINUE_FADE);
-            if (Fighter* const speaker = battle::pickRandom(_groups[PLAYER_SIDE].members))
+            if (FighterState* const speaker = battle::pickRandom(_fight->groups[PLAYER_SIDE].members))
                 speaker->playBattleVoice(CONTINUED_VOICE);
             return nextStep();
         case CONTINUE_BREATHE:
@@ -202,16 +204,16 @@ void Battle::stateWaitContinue(float) {
         case CONTINUE_GO:
             Audio::getInstance()->setCurrentBgmVolume(1, CONTINUE_FADE);
             _ui->setVisible(true);
-            return changeState(&Battle::stateWaitTurn);
+            return changeState(State::WAIT_TURN);
     }
 }
 
 void Battle::setContinue(bool isContinued) {
-    if (!ASSERTED(_state == &Battle::stateWaitContinue)) return;
+    if (!ASSERTED(_state == State::WAIT_CONTINUE)) return;
     if (isContinued)
         goToStep(CONTINUE_RISE);
     else
-        changeState(&Battle::stateLose);
+        changeState(State::LOSE);
 }
 
 }  // namespace talvek::scene

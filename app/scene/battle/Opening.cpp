@@ -80,7 +80,7 @@ void Battle::stateSceneIn(float) {
         case IN_UNCOVER:
             if (_fadeLayer->actionCount() > 0) return;
             fadeTo(0, UNCOVER_SECONDS, BlendMode::alpha);
-            return changeState(&Battle::stateReady);
+            return changeState(State::READY);
     }
 }
 
@@ -126,7 +126,7 @@ void Battle::removeWaveNovel() {
 
 // True when the party has arrived.
 bool Battle::enterField() {
-    const Fighters& party = _groups[PLAYER_SIDE].members;
+    const Fighters party = getMembers(PLAYER_SIDE);
     const bool isFirstFrame = _stateCounter++ == 0;
     if (_entryMode == ENTRY_RUN_IN) {
         if (isFirstFrame)
@@ -146,7 +146,7 @@ void Battle::stateReady(float) {
     if (_stateCounter > 0) return;
     switch (_stateStep) {
         case READY_STAND:
-            for (Fighter* const member : _groups[PLAYER_SIDE].members)
+            for (Fighter* const member : getMembers(PLAYER_SIDE))
                 motions::after(STAND_SPREAD * randomFloat(), *member, [member] { motions::standOrLie(*member); });
             return nextStep();
         case READY_START_CUT_IN: return announceRound();
@@ -156,12 +156,12 @@ void Battle::stateReady(float) {
             return awaitCutIn(_fight->argument.onWaveNode);
         case READY_GO:
             if (allowChat()) parts::Chat::getInstance()->show();
-            return changeState(&Battle::stateItem);
+            return changeState(State::ITEM);
     }
 }
 
 void Battle::announceRound() {
-    if (Fighter* const speaker = getWaveIndex() == 0 ? battle::pickRandom(_groups[PLAYER_SIDE].members) : nullptr)
+    if (Fighter* const speaker = getWaveIndex() == 0 ? battle::pickRandom(getMembers(PLAYER_SIDE)) : nullptr)
         motions::after(READY_VOICE_DELAY, *speaker, [speaker] { speaker->playBattleVoice(READY_VOICE); });
     call(_fight->argument.onReady, this);
     awaitCutIn(_fight->argument.onStartNode);
@@ -176,15 +176,15 @@ void Battle::stateItem(float) {
         _ui->setAutoLayout();
     }
     const std::vector<const Item*>& items = _fight->argument.itemList;
-    const Fighters& party = _groups[PLAYER_SIDE].members;
-    if (!ASSERTED(!party.empty()) || _itemCursor >= items.size()) return changeState(&Battle::stateWaitTurn);
+    const Fighters party = getMembers(PLAYER_SIDE);
+    if (!ASSERTED(!party.empty()) || _itemCursor >= items.size()) return changeState(State::WAIT_TURN);
 
     const Item& item = *items[_itemCursor];
     if (_stateStep == ITEM_SHOW) {
         showItem(item, *party.front());
         nextStep();
     } else if (_stateTime > ITEM_SECONDS) {
-        for (Fighter* const fighter : _groups[useOf(item).side].members)
+        for (Fighter* const fighter : getMembers(useOf(item).side))
             battle::tryStatusEffect(*party.front(), *fighter, nullptr, battle::StatusType{item.effectCategory}, item.effectValue,
                                     0, battle::HitTestPolicy::NO_TEST);
         ++_itemCursor;
@@ -196,7 +196,7 @@ void Battle::showItem(const Item& item, Fighter& user) {
     Sprite* const picture = Sprite::create(item.getImagePath());
     if (!picture) return;
     picture->setOpacity(0);
-    const auto takeEffect = whileAlive(this, [this, &use = useOf(item)] { playItemEffect(use, _groups[use.side].members); });
+    const auto takeEffect = whileAlive(this, [this, &use = useOf(item)] { playItemEffect(use, getMembers(use.side)); });
     const auto createAction = [takeEffect] {
         return Sequence::create(
             {Delay::create(ITEM_DELAY), Call::create(takeEffect),

@@ -48,7 +48,7 @@ void Battle::startPerformance() {
     battle::Performances& performances = _fight->performances;
     const PerformSkill& performance = *performances.getCurrent();
     Fighter& performer = *Fighter::of(performance.performer());
-    changeState(&Battle::statePerformSkill);
+    changeState(State::PERFORM_SKILL);
     clearTargetMarks();
     _ui->setPerformSkillLayout(performance.data);
     performer.getModel()->clearAttachModels();
@@ -82,7 +82,7 @@ void Battle::statePerformSkill(float seconds) {
     getFriendGroupFor(_fight->performances.getCurrent()->performer()).turnCursor->detach();
     restoreStage();
     stage().showBackground(true);
-    changeState(&Battle::stateTurnEnd);
+    changeState(State::TURN_END);
 }
 
 void Battle::restoreStage() {

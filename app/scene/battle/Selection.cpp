@@ -26,7 +26,7 @@ enum SelectStep { SELECT_BEGIN, SELECT_CHOOSE, SELECT_INTERRUPTED };
 constexpr int MY_TURN_VOICE = 23;
 constexpr float LOST_TURN_SECONDS = 0.7f;
 
-void describe(SerializeableValue& entry, const Battle::Fighter* fighter) {
+void describe(SerializeableValue& entry, const battle::FighterState* fighter) {
     entry.set("cid", fighter->_data->master->characterId);
     entry.setMap("power", [total = fighter->getTotalPower()](SerializeableValue& power) {
         const std::pair<const char*, float> values[] = {{"hp", total.hp},
@@ -57,8 +57,8 @@ bool hasUsableSkill(battle::Fight& fight, const battle::FighterState& fighter) {
 // --- Waiting
 
 void Battle::stateWaitTurn(float seconds) {
-    if (_fight->isRetiring()) return changeState(&Battle::stateTurnEnd);
-    if (!_fight->groups[PLAYER_SIDE].hasAliveMember()) return changeState(&Battle::stateWaitContinue);
+    if (_fight->isRetiring()) return changeState(State::TURN_END);
+    if (!_fight->groups[PLAYER_SIDE].hasAliveMember()) return changeState(State::WAIT_CONTINUE);
     addGameTime(seconds);
     effects().updateTargetFocus();
 
@@ -69,14 +69,14 @@ void Battle::stateWaitTurn(float seconds) {
     offerDraw();
     for (Fighter* const fighter : _characters) fighter->watch(fighter == &owner ? nullptr : &owner);
     countDownDrops();
-    if (!turns.beginTurn()) return changeState(&Battle::stateTurnEnd);
+    if (!turns.beginTurn()) return changeState(State::TURN_END);
 
     if (owner.canAction()) {
         owner.faceTo(getEnemyGroupFor(&owner).center);
         if (owner._side == PLAYER_SIDE && !owner.getModel()->isMonster() && !_ui->isAutoPlay())
             owner.playBattleVoice(MY_TURN_VOICE);
     }
-    changeState(&Battle::stateSelectSkill);
+    changeState(State::SELECT_SKILL);
     trackTurnGet();
 }
 
@@ -94,8 +94,8 @@ void Battle::onTurnCounted() { call(_fight->argument.extraRuleFunc, this); }
 
 void Battle::trackTurnGet() const {
     SerializeableValue sides;
-    sides.setMapContainer("player", _groups[PLAYER_SIDE].members, describe);
-    sides.setMapContainer("enemy", _groups[ENEMY_SIDE].members, describe);
+    sides.setMapContainer("player", _fight->groups[PLAYER_SIDE].members, describe);
+    sides.setMapContainer("enemy", _fight->groups[ENEMY_SIDE].members, describe);
     Analytics::getInstance()->trackEvent("BATTLE_TURN_GET", std::move(sides));
 }
 
@@ -103,11 +103,11 @@ void Battle::trackTurnGet() const {
 
 void Battle::stateSelectSkill(float seconds) {
     battle::TurnOrder::Turn& turn = _fight->turns.current;
-    if (!ASSERTED(turn.owner)) return changeState(&Battle::stateWaitTurn);
+    if (!ASSERTED(turn.owner)) return changeState(State::WAIT_TURN);
     Fighter& owner = *Fighter::of(turn.owner);
     addGameTime(seconds);
     effects().updateTargetFocus();
-    if (_fight->isRetiring()) return changeState(&Battle::stateTurnEnd);
+    if (_fight->isRetiring()) return changeState(State::TURN_END);
     if (turn.selectDelay > 0) {
         turn.selectDelay -= seconds;
         return;
@@ -162,12 +162,12 @@ void Battle::offerSkills(Fighter& owner) {
 void Battle::passTurn(Fighter& owner) {
     getFriendGroupFor(&owner).turnCursor->detach();
     clearTargetMarks();
-    changeState(&Battle::stateWaitTurn);
+    changeState(State::WAIT_TURN);
 }
 
 void Battle::onSkillFocused(battle::Skill* skill) {
     // The panels still hear touches while they leave.
-    if (_state != &Battle::stateSelectSkill) return;
+    if (_state != State::SELECT_SKILL) return;
     clearTargetMarks();
     const PerformSkill* const performance = _fight->performances.choose(skill, nullptr);
     if (!performance) return;

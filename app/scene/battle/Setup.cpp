@@ -65,10 +65,10 @@ void Battle::stateInit(float) {
         case INIT_BEGIN: return nextStep();
         case INIT_CHECK:
             if (!checkArgument()) {
-                changeState(nullptr);
+                changeState(State::OVER);
                 return changeToHome();
             }
-            if (!getBattleArgument()->downloadAssets) return changeState(&Battle::stateSetup);
+            if (!getBattleArgument()->downloadAssets) return changeState(State::SETUP);
             collectAssetDirectories();
             return nextStep();
         case INIT_DOWNLOAD: return downloadAssets();
@@ -120,7 +120,7 @@ void Battle::downloadAssets() {
     if (_stateCounter > 0) return;
     if (_downloadView) std::exchange(_downloadView, nullptr)->removeFromParent();
     _fadeLayer->setVisible(true);
-    changeState(&Battle::stateSetup);
+    changeState(State::SETUP);
 }
 
 // --- The set-up
@@ -144,14 +144,15 @@ void Battle::stateSetup(float) {
     addChild(_effectLayer = SceneNode::create());
     addChild(_waveOverlay = SceneNode::create());
     setupUI();
-    for (Group& group : _groups) get3dLayer()->addChild(group.turnCursor = parts::BattleTurnCursor::createWithType(group.side));
+    for (const int side : {PLAYER_SIDE, ENEMY_SIDE})
+        get3dLayer()->addChild(_groups[side].turnCursor = parts::BattleTurnCursor::createWithType(side));
     setupCaches();
 
     loadCurrentParty();
     loadCurrentWave();
     listenToTouches();
     setupDebugMode();
-    changeState(&Battle::stateSceneIn);
+    changeState(State::SCENE_IN);
 }
 
 void Battle::setupUI() {
@@ -203,7 +204,7 @@ void Battle::listenToTouches() {
 
 void Battle::loadCurrentParty() {
     replaceSide(PLAYER_SIDE, _fight->getParty().members);
-    _lastFriendPerformer = _groups[PLAYER_SIDE].leader;
+    _lastFriendPerformer = Fighter::of(_fight->groups[PLAYER_SIDE].leader);
     preloadSide(PLAYER_SIDE);
 }
 
@@ -216,31 +217,30 @@ void Battle::loadCurrentWave() {
     stage().loadBG(wave.background, wave.enemies, location);
     if (wave.script.empty()) wave.script = findBossScript(wave);
     preloadSide(ENEMY_SIDE);
-    const Fighters& enemies = _groups[ENEMY_SIDE].members;
+    const Fighters enemies = getMembers(ENEMY_SIDE);
     for (size_t i = 0; i < enemies.size(); ++i) call(_fight->argument.onEnemyCreated, enemies[i], static_cast<int>(i));
     showWaveLayout(wave.layout);
     Engine::getInstance()->setNextDeltaTimeZero(true);
 }
 
 void Battle::replaceSide(int side, const Entries& entries) {
-    Group& group = _groups[side];
     // The story holds the fighters' models.
     removeWaveNovel();
-    group.turnCursor->detach();
+    _groups[side].turnCursor->detach();
+    const Fighters leaving = getMembers(side);
     _fight->dismiss(side);
     _touchedCharacter = nullptr;
     _characters = Fighter::of(_fight->getCharacters());
-    for (Fighter* const fighter : std::exchange(group.members, {})) fighter->removeFromParent();
+    for (Fighter* const fighter : leaving) fighter->removeFromParent();
     // Lets go of their voices.
     Audio::getInstance()->update(0);
 
-    for (const auto& entry : entries) group.members.push_back(createFighter(side, *entry));
-    group.leader = Fighter::of(_fight->groups[side].leader);
+    for (const auto& entry : entries) createFighter(side, *entry);
     _characters = Fighter::of(_fight->getCharacters());
     _fight->applyLeaderSkill(side);
 }
 
-Battle::Fighter* Battle::createFighter(int side, EntryCharacter& entry) {
+void Battle::createFighter(int side, EntryCharacter& entry) {
     const Argument& argument = _fight->argument;
     Fighter* const fighter = Fighter::create();
     _fight->join(side, *fighter, entry);
@@ -262,13 +262,12 @@ Battle::Fighter* Battle::createFighter(int side, EntryCharacter& entry) {
     fighter->initGauge(fighter->_isBoss, _ui->getGaugeLayer());
     if (side == PLAYER_SIDE && entry.isRookie) fighter->asRookie();
     call(argument.onCharacterCreated, fighter);
-    return fighter;
 }
 
 void Battle::preloadSide(int side) {
     // Kept until the new ones hold what both need.
     const auto previous = std::exchange(_groups[side].preloaders, {});
-    for (Fighter* const fighter : _groups[side].members) _fight->performances.preloadCharacterData(*fighter);
+    for (battle::FighterState* const fighter : _fight->groups[side].members) _fight->performances.preloadCharacterData(*fighter);
 }
 
 void Battle::preloadBMB(const PerformSkill& performance, const std::string& file) {

@@ -73,7 +73,7 @@ void BattleStage::loadBG(const std::string& modelPath, const Entries& enemies, s
 // --- Places
 
 void BattleStage::relocate() {
-    relocate(_battle._groups[battle::PLAYER_SIDE].members, _battle._groups[battle::ENEMY_SIDE].members, false, false);
+    relocate(_battle.getMembers(battle::PLAYER_SIDE), _battle.getMembers(battle::ENEMY_SIDE), false, false);
 }
 
 void BattleStage::relocate(Fighters friends, Fighters enemies, bool makeOdd, bool centerFirst) {

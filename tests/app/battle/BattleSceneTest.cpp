@@ -73,7 +73,8 @@ protected:
         playUntil([this] { return result.has_value(); });
     }
     bool isPlayersChoice() const {
-        return scene->isInState(&Battle::stateSelectSkill) && scene->getUI()->getSelectionView() == parts::BattleUI::VIEW_SKILLS;
+        return scene->isInState(Battle::State::SELECT_SKILL) &&
+               scene->getUI()->getSelectionView() == parts::BattleUI::VIEW_SKILLS;
     }
     void awaitChoice() {
         playUntil([this] { return isPlayersChoice() || result; });
@@ -131,7 +132,7 @@ TEST_F(BattleSceneTest, ThreeWavesAreWonByHand) {
     tonic.effectValue = 2;
     argument->itemList = {&tonic};
     open(argument, false);
-    playUntil(&Battle::stateReady);
+    playUntil(Battle::State::READY);
     stage.frames(5);
     look("hand-01-ready");
 
@@ -151,8 +152,8 @@ TEST_F(BattleSceneTest, ThreeWavesAreWonByHand) {
 
     for (awaitChoice(); !result; awaitChoice()) {
         look("hand-05-wave" + std::to_string(scene->getWaveIndex()));
-        touch(scene->_groups[battle::ENEMY_SIDE].getAliveMembers().front()->_id);
-        ASSERT_TRUE(scene->isInState(&Battle::statePerformSkill));
+        touch(scene->getFight()->groups[battle::ENEMY_SIDE].getAliveMembers().front()->_id);
+        ASSERT_TRUE(scene->isInState(Battle::State::PERFORM_SKILL));
     }
     look("hand-06-won");
     EXPECT_EQ(argument->waveList[2].script, "script/battleevent/boss/mt028_Start.lua");
@@ -169,14 +170,14 @@ TEST_F(BattleSceneTest, AutoPlayGoesForTheTouchedEnemyAndTheMenuStopsEverything)
     argument->retireEnabled = true;
     player().battleSpeed = 1;
     open(argument, true);
-    playUntil(&Battle::stateWaitTurn);
+    playUntil(Battle::State::WAIT_TURN);
     touch(11);
     playUntil([this] { return at(11)._totalDamaged > 0; });
     look("auto-01-focus");
     EXPECT_EQ(at(10)._totalDamaged + at(12)._totalDamaged, 0);
 
-    playUntil(&Battle::stateWaitTurn);
-    playUntil(&Battle::statePerformSkill);
+    playUntil(Battle::State::WAIT_TURN);
+    playUntil(Battle::State::PERFORM_SKILL);
     const auto moment = [this] {
         std::vector<float> numbers{scene->getFight()->gameTime};
         for (const Battle::Fighter* const each : scene->_characters)
@@ -191,7 +192,7 @@ TEST_F(BattleSceneTest, AutoPlayGoesForTheTouchedEnemyAndTheMenuStopsEverything)
     answer(ButtonType::Center);
     EXPECT_NE(moment(), before);
 
-    playUntil(&Battle::stateWaitTurn);
+    playUntil(Battle::State::WAIT_TURN);
     EXPECT_EQ(scene->getFight()->performances.deltaRate, 2);
     scene->onBackKeyEventRecieved();
     press("_battleSpeedButton1");
@@ -213,7 +214,7 @@ TEST_F(BattleSceneTest, APartyThatIsDownMayContinue) {
     stage.frames(30);
     look("continue-01-down");
     scene->setContinue(true);
-    playUntil(&Battle::stateWaitTurn);
+    playUntil(Battle::State::WAIT_TURN);
     EXPECT_EQ(at(0).getHpRate(), 1);
 
     playUntil([&] { return questions == 2; });
@@ -258,9 +259,9 @@ TEST_F(BattleSceneTest, TwoRoundsOfAChampionshipWithSuddenDeathAndADraw) {
     look("championship-05-draw");
     press("footerDrawButton");
 
-    playUntil(&Battle::stateReady);
+    playUntil(Battle::State::READY);
     EXPECT_EQ(scene->_characters.size(), 4u);
-    playUntil(&Battle::stateWaitTurn);
+    playUntil(Battle::State::WAIT_TURN);
     EXPECT_FALSE(find("footerDrawButton"));
     EXPECT_FALSE(find("suddenDeathNode"));
     playToEnd();
@@ -279,7 +280,7 @@ TEST_F(BattleSceneTest, ThePanelComesBackAfterASkillThatWasReservedBeforeTheChoi
     playUntil([this] { return at(10)._totalDamaged > 0; }, 20);
     playUntil([this] { return isPlayersChoice(); }, 5);
     touch(10);
-    EXPECT_TRUE(scene->isInState(&Battle::statePerformSkill));
+    EXPECT_TRUE(scene->isInState(Battle::State::PERFORM_SKILL));
 }
 
 TEST_F(BattleSceneTest, ALaterPartyKeepsTheTurnThatItObtainsAtItsStart) {
@@ -289,7 +290,7 @@ TEST_F(BattleSceneTest, ALaterPartyKeepsTheTurnThatItObtainsAtItsStart) {
     teachPassive(*argument->partyList[1].members[0], "function STARTUP() obtainTurn(own) end");
     open(argument, true);
     playUntil([this] { return scene->getWaveIndex() == 1; });
-    playUntil(&Battle::stateSelectSkill);
+    playUntil(Battle::State::SELECT_SKILL);
     EXPECT_TRUE(scene->getFight()->turns.current.isQueued);
 }
 
@@ -299,7 +300,7 @@ TEST_F(BattleSceneTest, AStoryThatBreaksOffLetsTheBattleGoOn) {
         writeScript("broken", "btPauseStateMachine(true) btVisibleOnly(10) btFade(0, 1, 0) forceWait(0.2) error('broken')");
     ExpectedAssertion scriptError;
     open(argument, true);
-    playUntil([this] { return scene->isInState(&Battle::stateWaitTurn); }, 20);
+    playUntil([this] { return scene->isInState(Battle::State::WAIT_TURN); }, 20);
     EXPECT_TRUE(at(0).isVisible());
     EXPECT_EQ(scene->getFadeLayer()->getOpacity(), 0);
 }
@@ -336,7 +337,7 @@ TEST_F(BattleSceneTest, AStorySetsTheStageAndAnExtraWaveHasItsOwnLayoutAndEnd) {
     EXPECT_FALSE(at(0)._voiceEnabled);
     EXPECT_TRUE(isLayoutShown());
 
-    playUntil(&Battle::stateSceneOut);
+    playUntil(Battle::State::SCENE_OUT);
     stage.frames(90, FRAME);
     EXPECT_EQ(at(10).getModel()->getOpacity(), 255) << "it does not dissolve";
     EXPECT_EQ(ends, 0) << "the round waits for the curtain";
@@ -357,12 +358,12 @@ TEST_F(BattleSceneTest, ASkillOutlastsAnotherSceneAndTheBattleCanBeLeftInTheMidd
         stage.engine->pop();
         stage.frames(5, FRAME);
     };
-    playUntil(&Battle::statePerformSkill);
+    playUntil(Battle::State::PERFORM_SKILL);
     stage.frames(5, FRAME);
     cover();
 
-    playUntil(&Battle::stateWaitTurn);
-    playUntil(&Battle::statePerformSkill);
+    playUntil(Battle::State::WAIT_TURN);
+    playUntil(Battle::State::PERFORM_SKILL);
     scene->onBackKeyEventRecieved();
     stage.frames(20, FRAME);
     cover();
@@ -370,7 +371,7 @@ TEST_F(BattleSceneTest, ASkillOutlastsAnotherSceneAndTheBattleCanBeLeftInTheMidd
     EXPECT_EQ(scene->getTurnCount(), 2) << "the menu is still open";
     answer(ButtonType::Center);
 
-    playUntil([this] { return scene->getTurnCount() > 2 && scene->isInState(&Battle::statePerformSkill); }, 20);
+    playUntil([this] { return scene->getTurnCount() > 2 && scene->isInState(Battle::State::PERFORM_SKILL); }, 20);
     stage.frames(10, FRAME);
     stage.show(Scene::create());
     stage.frames(60, FRAME);
@@ -389,7 +390,7 @@ TEST_F(BattleSceneTest, EverySampleScriptIsPerformed) {
     for (const auto& [path, skill] : byScript) argument->party.members[0]->skills.push_back({skill, 2, 9});
     player().battleSpeed = 1;
     open(argument, true);
-    playUntil(&Battle::stateWaitTurn);
+    playUntil(Battle::State::WAIT_TURN);
     at(3).addHp(-at(3)._power.hp);
     at(3).die();
 
@@ -405,7 +406,7 @@ TEST_F(BattleSceneTest, EverySampleScriptIsPerformed) {
         EXPECT_EQ(used.back(), skill->master->skillId);
         stage.frames(24, FRAME);
         look("skill-" + std::to_string(skill->master->skillId));
-        playUntil(&Battle::stateWaitTurn);
+        playUntil(Battle::State::WAIT_TURN);
     }
     EXPECT_TRUE(at(3).isAlive());
 }

@@ -70,7 +70,7 @@ protected:
         battle = make<Battle>();
         battle->setArgument(argument);
         stage.show(battle);
-        ASSERT_TRUE(until([this] { return battle->isInState(&Battle::stateWaitTurn); }));
+        ASSERT_TRUE(until([this] { return battle->isInState(Battle::State::WAIT_TURN); }));
         if (doGaugesFill) return;
         for (BattleCharacter* const each : battle->_characters) each->_power.speed = 0;
     }
@@ -96,7 +96,7 @@ protected:
 
     BattleUI& ui() const { return *battle->getUI(); }
     BattleCharacter& fighter(int id) const { return *battle->getCharacterByTag(id); }
-    bool isPerforming() const { return battle->isInState(&Battle::statePerformSkill); }
+    bool isPerforming() const { return battle->isInState(Battle::State::PERFORM_SKILL); }
 
     void giveTurn(int id) {
         battle->getFight()->turns.obtainTurn(&fighter(id));
@@ -383,7 +383,7 @@ TEST_F(BattleStageTest, OnAutoPlayATouchedEnemyComesFirstAndDropsRiseBeforeTheEn
     const std::vector<parts::BattleReward*> drops = findAll<parts::BattleReward>();
     ASSERT_EQ(drops.size(), 8u);
     shot();
-    ASSERT_TRUE(until([this] { return battle->isInState(&Battle::stateWin); }, 120));
+    ASSERT_TRUE(until([this] { return battle->isInState(Battle::State::WIN); }, 120));
     for (int i = 0; i < 3; ++i) {
         play(1.1f);
         shot();
@@ -433,7 +433,7 @@ TEST_F(BattleStageTest, ABossBringsItsStoryUnlessThePlayerHasTurnedItOff) {
         play(1.9f);
         shot();
         EXPECT_EQ(fighter(0).isVisible(), !isWanted);
-        ASSERT_TRUE(until([this] { return battle->isInState(&Battle::stateWaitTurn); }));
+        ASSERT_TRUE(until([this] { return battle->isInState(Battle::State::WAIT_TURN); }));
         EXPECT_TRUE(fighter(0).isVisible());
         shot();
     }
@@ -465,8 +465,8 @@ TEST_F(BattleStageTest, TheFirstBattleGivesASecondChance) {
             },
             120);
     };
-    ASSERT_TRUE(tapUntil([this] { return battle->isInState(&Battle::stateWaitTurn); }));
-    for (BattleCharacter* const member : battle->_groups[0].members) {
+    ASSERT_TRUE(tapUntil([this] { return battle->isInState(Battle::State::WAIT_TURN); }));
+    for (BattleCharacter* const member : battle->getMembers(battle::PLAYER_SIDE)) {
         member->addHp(-member->_power.hp);
         member->die();
     }
