@@ -501,10 +501,6 @@ bool CharacterModel::intersectsSegment(const Vec3& from, const Vec3& to) const {
     return ASSERTED(_model) && _model->intersectsSegment(from, to);
 }
 
-void CharacterModel::setHitSphereRadius(float radius) {
-    if (ASSERTED(_model)) _model->setBoundingRadius(radius);
-}
-
 float CharacterModel::getHitSphereRadius() const { return ASSERTED(_model) ? _model->getBoundingRadius() : 0; }
 Box3 CharacterModel::getAABB() const { return ASSERTED(_model) ? _model->worldBox3D() : Box3(); }
 float CharacterModel::getWidth() const { return ASSERTED(_model) ? _model->getWidth() : 0; }

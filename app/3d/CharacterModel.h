@@ -188,7 +188,6 @@ public:
     // Null: the attach camera.
     bool intersectsScreenPosition(const Vec2& point, const Camera* camera = nullptr) const;
     bool intersectsSegment(const Vec3& from, const Vec3& to) const;
-    void setHitSphereRadius(float radius);
     float getHitSphereRadius() const;
     // In the world.
     Box3 getAABB() const;

@@ -114,7 +114,7 @@ void CharacterModel::animateOnce(const std::string& file, float blend) { animate
 
 void CharacterModel::animateBasic(CharacterModelAnimation motion, std::function<void()> onFinished, float blend) {
     const MotionPlan plan = planMotion(motion);
-    // The fallen do not rise to fall again.
+    // Starting over would stand the body up before it falls.
     const bool liesAlready = motion == AnimBattleDead && _model && _model->getAnimateName() == plan.file && !_forceRestart;
     if (plan.file.empty() || liesAlready)
         callBackSoon(std::move(onFinished));

@@ -39,7 +39,8 @@ struct PerformSkill {
     // All that the skill's target type covers.
     Fighters targets;
     FighterState* selectedCharacter = nullptr;
-    // What a passive skill or a counter attack reacts to.
+    // What a passive skill, a counter attack or a covering ally reacts to: the turn's performance, which `createPerformSkill`
+    // sets. The turn's own skill and the reserved ones have none: `choose` and `performReservedSkill` clear it.
     Shared parent;
 
     // A rehearsal only notes what the script will do; the one at loading also fetches its effect files.

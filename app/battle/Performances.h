@@ -23,14 +23,13 @@ public:
 
     explicit Performances(Fight& fight);
 
-    // Its parent is the turn's performance.
     PerformSkill::Shared createPerformSkill(Skill* skill) const;
     // Reads the fighter's scripts and rehearses the active ones, which tells the AI what they do.
     void preloadCharacterData(FighterState& fighter);
 
     // --- The turn's skill, in this order.
 
-    // Null takes the choice back. The performance has no parent.
+    // Null takes the choice back.
     PerformSkill* choose(Skill* skill, FighterState* target);
     PerformSkill* getCurrent() const { return _performSkill.get(); }
     void rehearse();

@@ -27,7 +27,8 @@ namespace scene {
 
 class Battle;
 
-// What others know of a battle. The battle's scene derives from it, so that these are its names too.
+// What others know of a battle: names of its scene, which derives from this. They lie in this room for the fight and the
+// requests, which must not know scenes.
 class BattleRecords {
 public:
     // What falls out of enemies.

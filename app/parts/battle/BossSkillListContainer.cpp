@@ -13,8 +13,6 @@ using parameter::master::Skill;
 
 namespace {
 constexpr size_t CELL_COUNT = 6;
-// Plain attacks.
-constexpr int HIDDEN_SKILL_TYPE = 1;
 }  // namespace
 
 bool BossSkillListContainer::init() { return BuilderPart::init("ccbi/parts/container/PartsBossSkillListContainer.ccbi"); }
@@ -22,7 +20,7 @@ bool BossSkillListContainer::init() { return BuilderPart::init("ccbi/parts/conta
 void BossSkillListContainer::setBattleCharacter(const parameter::user::BattleCharacter* boss) {
     std::vector<const Skill*> skills;
     for (const auto& own : boss->skills) {
-        if (own.skill && own.skill->skillType != HIDDEN_SKILL_TYPE && own.skill->turnCount >= 0) skills.push_back(own.skill);
+        if (own.skill && own.skill->skillType != Skill::TYPE_LEADER && own.skill->turnCount >= 0) skills.push_back(own.skill);
     }
     skills.resize(CELL_COUNT);
     for (size_t i = 0; i < CELL_COUNT; ++i) {

@@ -63,7 +63,6 @@ public:
     ThumbnailBattleCharacter* getSlotThumbnail(Slot slot) const { return _characterSelect->getSlotThumbnail(slot); }
     SceneNode* getSelectionDecideNode() const { return _characterSelect->getVariable("_decideButton"); }
     SceneNode* getButtonNode() const { return layout()->getVariable("buttonNode"); }
-    BattleCharacterSelect* getCharacterSelect() const { return _characterSelect; }
     void setReturnButtonEnabled(bool enabled);
 
     // --- The flow.

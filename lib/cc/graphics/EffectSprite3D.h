@@ -105,7 +105,6 @@ public:
 
     // --- Picking. What the properties leave open of the sphere follows from the model's size.
     void updateBoundingSphere();
-    void setBoundingRadius(float radius) { _boundingRadius = radius; }
     float getBoundingRadius() const { return _boundingRadius; }
     void showBoundingSphere(bool visible);
     bool isBoundingSphereVisible() const { return _boundingSphere; }
