@@ -2,7 +2,7 @@
 
 #include "app/parameter/EventManager.h"
 #include "app/parameter/master/EventTables.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "engine/scene/SceneNode.h"
 #include "lib/UnixTime.h"
 
@@ -26,7 +26,7 @@ void ProduceBase::startProduce(int32_t mainCharacterId) {
 }
 
 void ProduceBase::queueMainStories(int32_t mainCharacterId) {
-    const ProduceProgress& progress = *Produce::getInstance()->getProduceProgressData();
+    const ProduceProgress& progress = thisRun::progress();
     _produceScript->setCommonMainScript();
     _produceScript->setSectionMainStoryScript(progress.produceId, progress.routeId);
     _produceScript->setSectionMainCharacterScript(mainCharacterId);
@@ -56,11 +56,6 @@ SceneNode* ProduceBase::findUnusedCharacter(const master::Character* character) 
 
 void ProduceBase::addModelCache(const std::string& name, SceneNode* model) {
     if (model) _modelCache.try_emplace(name, model);
-}
-
-SceneNode* ProduceBase::getModelCache(const std::string& name) const {
-    const auto found = _modelCache.find(name);
-    return found != _modelCache.end() ? found->second.get() : nullptr;
 }
 
 void ProduceBase::clearCache() {

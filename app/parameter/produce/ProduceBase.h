@@ -60,9 +60,8 @@ public:
         if (model) model->clearAttachModels();
         return model;
     }
-    // The first of a name stays.
+    // Held only, so that the next scene has it at once. The first of a name stays.
     void addModelCache(const std::string& name, SceneNode* model);
-    SceneNode* getModelCache(const std::string& name) const;
     void clearCache();
 
 private:

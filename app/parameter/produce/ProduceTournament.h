@@ -60,7 +60,6 @@ public:
     ProduceTournament& operator=(const ProduceTournament&) = delete;
 
     // --- The schedule.
-    const std::vector<Match>& getMatches() const { return _matches; }
     const Match* getMatchFromTurn(int32_t turn) const;
     const Match* getMatchFromType(master::ProduceBattleType type) const;
     bool isFinalMatch(const Match* match) const;

@@ -4,11 +4,12 @@
 #include <cmath>
 
 #include "app/parameter/Stores.h"
+#include "app/parameter/master/CharacterId.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
-#include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceCalculator.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "lib/StringUtil.h"
 
 namespace talvek::parameter {
@@ -26,7 +27,6 @@ constexpr int32_t USES_PER_LEVEL = 3;
 constexpr int MASTER_EVENT_CHANCE = 70, FIGHTING_SPIRIT_CHANCE = 20, JUDGE_EVENT_CHANCE = 70, POINTS_TRICK_CHANCE = 20;
 constexpr int32_t INJURY_LOSS = -10;
 constexpr float CRITICAL_INJURY_FACTOR = 3;
-constexpr int32_t CHARACTER_IDS_PER_GROUP = 100;
 
 // Tells the levels gained.
 int32_t levelUp(Menu& menu, int32_t levels) {
@@ -231,18 +231,13 @@ void ProduceTraining::setLimitTrainingCondition(std::unique_ptr<LimitTrainingCon
     limitTrainingCondition = std::move(condition);
     if (!limitTrainingCondition) return;
     limitTrainingCondition->coefficient = 1;
-    Produce& run = *Produce::getInstance();
-    const master::Produce* const course = rules().findProduceByProduceId(run.getProduceProgressData()->produceId);
+    const master::Produce* const course = rules().findProduceByProduceId(thisRun::progress().produceId);
     if (!course) return;
     for (const int32_t characterId : course->uniqueMobCharacterIds) {
-        const int32_t rarity = rarityInParty(*run.getProduceCharacterData(), characterId / CHARACTER_IDS_PER_GROUP);
+        const int32_t rarity = rarityInParty(thisRun::characters(), master::groupIdOf(characterId));
         const auto* const row = rarity != 0 ? rules().findProduceTataraCharacterSpartaCoefficient(rarity) : nullptr;
         if (row) limitTrainingCondition->coefficient += row->coefficient;
     }
-}
-
-bool ProduceTraining::isLimitTrainingDue() const {
-    return limitTrainingCondition && (limitTrainingCondition->isActive || limitTrainingCondition->isFull());
 }
 
 void ProduceTraining::setActiveLimitTrainingFlag(bool isActive) {
@@ -268,7 +263,7 @@ void ProduceTraining::updateLimitTrainingCondition(const Menu* menu) {
     if (!menu) {
         gauge.lastUpdate = LimitTrainingCondition::HALVED;
         addLimitConditionValue(int32_t(-0.5f * gauge.value));
-    } else if (isLimitTrainingDue()) {
+    } else if (gauge.isDue()) {
         gauge.lastUpdate = gauge.isFull() ? LimitTrainingCondition::BURST : LimitTrainingCondition::USED;
         addLimitConditionValue(int32_t(-gauge.value));
     } else {

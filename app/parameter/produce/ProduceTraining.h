@@ -24,7 +24,7 @@ enum class InjuryCalcType : int32_t { SAFE = 1, NORMAL, RISKY };
 // bursts by itself.
 class LimitTrainingCondition {
 public:
-    static constexpr float FULL = 100;
+    static constexpr float AVAILABLE_FROM = 50, FULL = 100;
     enum LastUpdate : int32_t { ROSE, USED, BURST, HALVED };
 
     float value = 0;
@@ -41,6 +41,10 @@ public:
     LastUpdate lastUpdate = ROSE;
 
     bool isFull() const { return value == FULL; }
+    // The player may spend it.
+    bool isAvailable() const { return value >= AVAILABLE_FROM; }
+    // The player has to train.
+    bool isDue() const { return isActive || isFull(); }
 };
 
 // The monsters that haunt the training grounds for some turns.
@@ -107,8 +111,7 @@ public:
 
     // --- Limit training. Without its gauge these do nothing.
     void setLimitTrainingCondition(std::unique_ptr<LimitTrainingCondition> condition);
-    // Active or full: the player has to train.
-    bool isLimitTrainingDue() const;
+    bool isLimitTrainingDue() const { return limitTrainingCondition && limitTrainingCondition->isDue(); }
     void setActiveLimitTrainingFlag(bool isActive);
     void addLimitConditionValue(int32_t amount);
     // After a training, or with null for a turn without one.

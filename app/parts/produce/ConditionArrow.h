@@ -14,7 +14,7 @@ public:
 
     static ConditionArrow* create() { return make<ConditionArrow>(); }
     bool init() override;
-    // Conditions are 0 to 4, the best last; fighting spirit is better than all.
+    // Conditions go from 0, the best, to 4; fighting spirit is better than all.
     void setCondition(int condition, bool fightingSpirit);
     // Plays the change; `done` follows it. Another change in between drops the `done` before.
     void changeCondition(int condition, bool fightingSpirit, std::function<void()> done);

@@ -1,7 +1,7 @@
 #include "app/parts/produce/PopupProduceRestart.h"
 
 #include "app/api/produce/ApiProduce.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/produce/ProduceHelper.h"
 #include "app/scene/produce/ProduceSceneManager.h"
@@ -33,7 +33,7 @@ void PopupProduceRestart::returnData(SceneNode* parent) {
 
 // The scene that follows takes the popup away.
 void PopupProduceRestart::resume() {
-    parameter::Produce::getInstance()->trackRestartedProduce();
+    thisRun::whole().trackRestartedProduce();
     scene::ProduceSceneManager::getInstance()->resume();
 }
 
@@ -51,7 +51,7 @@ void PopupProduceRestart::giveUp(PopupFrame* question) {
         closeQuestion();
         scene::ProduceHelper::showGivenUp(std::move(answer), onEnd);
     };
-    request->request(parameter::Produce::getInstance()->getProduceConditionData()->getTotalScore());
+    request->request(thisRun::condition().getTotalScore());
 }
 
 void PopupProduceRestart::end() {

@@ -2,7 +2,7 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
@@ -12,8 +12,7 @@ namespace talvek::parts {
 
 void ProduceInterruptionData::setup() {
     loadCCB("ccbi/parts/produce/PartsProduceInterruptionData.ccbi");
-    parameter::Produce& run = *parameter::Produce::getInstance();
-    _character = run.getProduceCharacterData()->mainBattleCharacter;
+    _character = thisRun::characters().mainBattleCharacter;
     if (_character.master) {
         auto* const thumbnail = layout()->getVariableAs<ThumbnailEventCharacter*>("_thumbnail");
         thumbnail->setUserCharacter(player().findProduceCharacter(_character.master->characterId));
@@ -24,7 +23,7 @@ void ProduceInterruptionData::setup() {
         graph->setBaseStatus();
     }
 
-    const parameter::ProduceProgress& progress = *run.getProduceProgressData();
+    const parameter::ProduceProgress& progress = thisRun::progress();
     layout()->setLabelText("_labelProgressInfo", "%d의 권(%d일째)", progress.getSectionId(), progress.turn);
     const auto* const course = rules().findProduceByProduceId(progress.produceId);
     if (!course) return;

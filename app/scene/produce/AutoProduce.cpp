@@ -23,7 +23,6 @@ namespace {
 
 using parts::CharacterModel;
 
-constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 constexpr float WAIT_SECONDS = 5;
 constexpr int REWARD_TAG = 101294;
 

@@ -5,6 +5,9 @@
 
 namespace talvek::scene {
 
+// The lens and the depth of all stages of a run.
+constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
+
 // Where the main character and the camera stand on a ground that has no camera's file.
 inline void placeOnPlainStage(SceneNode* model, SceneNode* camera) {
     model->setPosition3D({-150, 0, -30});

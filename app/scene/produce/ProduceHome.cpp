@@ -18,7 +18,6 @@
 #include "app/parts/produce/hub/ProduceHomeTitle.h"
 #include "app/parts/produce/menu/ProduceMenuContainer.h"
 #include "app/parts/produce/training/CellTrainingIcon.h"
-#include "app/parts/produce/training/ProduceLimitTrainingButton.h"
 #include "app/parts/produce/training/ProduceSpecialTrainingPopup.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneManager.h"
@@ -51,7 +50,6 @@ using namespace thisRun;
 
 namespace {
 
-constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 constexpr float CONDITION_DELAY = 0.5f;
 // Of the music, during a cut-in's sound.
 constexpr float CUT_IN_MUSIC_VOLUME = 0.5f;
@@ -314,8 +312,7 @@ void ProduceHome::chooseMaster() {
 void ProduceHome::toggleLimitTraining() {
     const parameter::LimitTrainingCondition& gauge = *training().limitTrainingCondition;
     if (gauge.isFull()) return refuse("극한특훈 버스트는 해제할 수 없습니다.");
-    if (gauge.value < parts::ProduceLimitTrainingButton::AVAILABLE_FROM)
-        return refuse("극한특훈은\n난이도가 일정치를 넘으면\n개시 가능하게 됩니다.");
+    if (!gauge.isAvailable()) return refuse("극한특훈은\n난이도가 일정치를 넘으면\n개시 가능하게 됩니다.");
     training().setActiveLimitTrainingFlag(!gauge.isActive);
     if (gauge.isActive) playCutIn("TrainingKiichiCutin", "se_3044");
     training().setRecommendMenu();

@@ -4,6 +4,7 @@
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/header/ProduceHeader.h"
 #include "app/parts/produce/story/ProduceNovel.h"
+#include "app/scene/produce/PlainStage.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
 #include "lib/cc/Listen.h"
@@ -13,7 +14,6 @@ namespace talvek::scene {
 namespace {
 
 constexpr auto DEFAULT_SCRIPT = "script/produce/main/common/initialize01.lua";
-constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 
 }  // namespace
 

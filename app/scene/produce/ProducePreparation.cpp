@@ -23,6 +23,7 @@
 #include "app/parts/produce/preparation/ProducePreparationSteps.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/ChangeToHome.h"
+#include "app/scene/produce/PlainStage.h"
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
@@ -61,7 +62,6 @@ constexpr Pose MAIN_CHARACTER = {{-163, 0, -1830}, {0, 0, 0}};
 constexpr Pose COMPANIONS[] = {{{-320, 0, -2050}, {0, 12, 0}}, {{-280, 0, -2400}, {0, 4, 0}}, {{-240, 0, -3000}, {0, 0, 0}},
                                {{-102, 0, -3000}, {0, 0, 0}},  {{-23, 0, -2400}, {0, -4, 0}}, {{5, 0, -2050}, {0, -12, 0}}};
 constexpr Vec3 GROUND_MIDDLE = {-163, 0, -2400};
-constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 constexpr float CAMERA_SECONDS = 0.5f, CAMERA_EASE = 0.2f;
 constexpr float TUTORIAL_BOX_Y = 60;
 
@@ -383,7 +383,7 @@ void ProducePreparation::setOut(bool isAuto) {
 void ProducePreparation::startProduce(bool isAuto) {
     if (_tutorialMask) return TutorialManager::getInstance()->finish();
     if (isAuto) return Manager::getInstance()->changeScene("AutoProduce");
-    parameter::Produce::getInstance()->trackStartedProduce();
+    thisRun::whole().trackStartedProduce();
     ProduceSceneManager::getInstance()->startSection();
 }
 

@@ -17,7 +17,6 @@ namespace talvek::scene {
 
 namespace {
 
-constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 constexpr voice::Character CHEERS[] = {voice::Character(16), voice::Character(17), voice::Character(18)};
 
 }  // namespace

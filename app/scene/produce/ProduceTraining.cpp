@@ -22,6 +22,7 @@
 #include "app/parts/produce/training/ProduceTrainingMenuContainer.h"
 #include "app/parts/produce/training/SpecialTugAnimation.h"
 #include "app/parts/tutorial/TutorialMask.h"
+#include "app/scene/produce/PlainStage.h"
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "app/scene/tutorial/TutorialControllers.h"
 #include "app/scene/tutorial/TutorialManager.h"
@@ -38,11 +39,9 @@ namespace talvek::scene {
 namespace {
 
 using parameter::LimitTrainingCondition;
-using parameter::Produce;
 using parts::CharacterModel;
 using parts::TutorialMask;
 
-constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
 constexpr int IDLE_CAMERA = 1, TRAINING_CAMERA = 2;
 constexpr int PLACES_A_MONSTER = 2;
 constexpr float REWARD_DELAY = 0.4f, REWARD_DELAY_WITH_MONSTERS = 1;
@@ -218,12 +217,11 @@ void ProduceTraining::decide(const Menu& menu) {
         _tutorialMask = nullptr;
         tutorial()->finish();
     }
-    Produce& run = *Produce::getInstance();
-    const auto& result = run.chooseTraining(menu);
+    const auto& result = thisRun::whole().chooseTraining(menu);
     if (result.isInjury) return ProduceSceneManager::getInstance()->changeInjuryScene();
     setReward(result);
-    run.getProduceLocalSaveData()->save(parameter::user::SavePhase::AfterTraining);
-    run.trackTraining();
+    thisRun::localSave().save(parameter::user::SavePhase::AfterTraining);
+    thisRun::whole().trackTraining();
     if (menu.stormFlag) return runRorezoCutInAnimation();
     if (thisRun::training().limitTrainingCondition) return runLimitTrainingCutInAnimation();
     runRainbowAnimation();

@@ -1,7 +1,7 @@
 #include "app/parts/produce/menu/ProduceDeckCells.h"
 
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parts/Layers.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/produce/Presenting.h"
@@ -23,9 +23,8 @@ void showBond(const BuilderNode* layout, const AcquaintanceCharacter* character)
 bool showStrength(const AcquaintanceCharacter& character) {
     const auto* const teammate = dynamic_cast<const parameter::user::Teammate*>(&character);
     if (!teammate) return false;
-    parameter::Produce& run = *parameter::Produce::getInstance();
-    parameter::ProduceCharacter& characters = *run.getProduceCharacterData();
-    const int level = characters.getLevel(teammate, run.getProduceTournamentData()->getNextMatchBattleType());
+    parameter::ProduceCharacter& characters = thisRun::characters();
+    const int level = characters.getLevel(teammate, thisRun::tournament().getNextMatchBattleType());
     characters.detailBattleCharacter = teammate->toBattleCharacter(level);
     PopupBattleCharacterInfo::show(&characters.detailBattleCharacter, PopupBattleCharacterInfo::OTHER, layer::POPUP_TOP);
     return true;

@@ -19,8 +19,6 @@ namespace talvek::parts {
 
 namespace {
 
-using parameter::Produce;
-
 // By `eButtonType`.
 constexpr const char* CAPTIONS[] = {
     "2d/produce/menu/produce_menu_text_giveup.png", "2d/produce/menu/produce_menu_text_interruption.png",
@@ -66,8 +64,8 @@ void ProduceMenuContainer::moveHome() { scene::changeToHome(); }
 
 void ProduceMenuContainer::askToSuspend() {
     PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "수행을 중단합니다.\n중단하시겠습니까?", [](PopupFrame*) {
-        Produce::getInstance()->trackInterceptedProduce();
-        Produce::getInstance()->clear();
+        thisRun::whole().trackInterceptedProduce();
+        thisRun::whole().clear();
         scene::HeaderManager::release();
         moveHome();
     });

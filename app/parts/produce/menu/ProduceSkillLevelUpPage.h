@@ -32,14 +32,12 @@ public:
     bool _pressCancelled = false;
 
     void setBattleCharacterSkill(parameter::user::BattleCharacterSkill* skill, bool equipped);
-    parameter::user::BattleCharacterSkill* getBattleCharacterSkill() const { return _skill; }
     // Again whenever another page has changed them.
     void setPossessionExp(std::shared_ptr<ExperimentPoint> points);
     void setSkillDiscountList(const std::vector<const parameter::master::SkillDiscountDetail*>& obtained);
     // What was bought until now can't be taken back.
     void setOriginalLevel(int level);
     void setChangedLevel(int level);
-    int getOriginalLevel() const { return _originalLevel; }
     int getChangedLevel() const { return _changedLevel; }
 
     void setNeedExp();

@@ -94,7 +94,6 @@ void ProduceStatusUpCell::setCurrentStatus(float value) {
     _currentValue = value;
     // A value that is handed in is no change of rank.
     _changedRank = 0;
-    _currentRank = rankOf(_status->type, value);
     setStatusLabelText("_currentStatusLabel", value);
     setChangedStatus(value);
 }

@@ -39,11 +39,8 @@ public:
 
     void setChangedStatus(float value);
     const parameter::master::BattleStatus* getBattleStatus() const { return _status; }
-    float getCurrentStatus() const { return _currentValue; }
     // No higher than the status can be.
     float getChangedStatus() const { return _shownValue; }
-    int getCurrentRank() const { return _currentRank; }
-    int getChangedRank() const { return _changedRank; }
 
     bool hasEnoughExp() const;
     bool isAtTop() const { return _isAtMaximum || !_price; }
@@ -68,7 +65,7 @@ private:
     void showRank(int rankBefore);
 
     const parameter::master::BattleStatus* _status = nullptr;
-    int _currentRank = 0, _changedRank = 0;
+    int _changedRank = 0;
     float _currentValue = 0, _shownValue = 0, _changedValue = 0;
     std::shared_ptr<ExperimentPoint> _points;
     // Null for a rank that can't be raised.

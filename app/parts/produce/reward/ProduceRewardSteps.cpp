@@ -6,7 +6,6 @@
 #include "app/parts/produce/reward/ProduceMainCharacterReward.h"
 #include "app/parts/produce/reward/ProduceRewardAnimation.h"
 #include "app/parts/produce/reward/ProduceRewardGetSkill.h"
-#include "app/parts/produce/training/ProduceLimitTrainingButton.h"
 #include "app/parts/produce/training/ProduceRainbow.h"
 #include "engine/base/Text.h"
 #include "lib/Korean.h"
@@ -194,7 +193,7 @@ bool ProduceRewardAnimation::tellDefeatedKegare() {
 }
 
 bool ProduceRewardAnimation::tellLimitTrainingValue() {
-    constexpr float HALF = ProduceLimitTrainingButton::AVAILABLE_FROM;
+    constexpr float HALF = LimitTrainingCondition::AVAILABLE_FROM;
     const int change = std::exchange(_limitTrainingValue, 0);
     const auto& gauge = thisRun::training().limitTrainingCondition;
     if (change == 0 || !gauge) return false;

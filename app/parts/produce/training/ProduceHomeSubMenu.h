@@ -24,8 +24,6 @@ public:
 
     void setRainbowButton(const std::function<void()>& tap);
     void setLimitTrainingButton(const parameter::LimitTrainingCondition* condition, std::function<void()> tap);
-    // Null without one.
-    ProduceRainbow* getRainbow() const { return _rainbow; }
     void setSmallButtonFlag(bool isSmall);
     void updateView();
     void setSleepButtonEnabled(bool isActive);

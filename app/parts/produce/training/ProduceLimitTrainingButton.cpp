@@ -38,7 +38,7 @@ bool ProduceLimitTrainingButton::init() {
 
 void ProduceLimitTrainingButton::setLimitTrainingConditon(const parameter::LimitTrainingCondition* condition) {
     _condition = condition;
-    const Look& look = condition->isFull() ? FULL : condition->value >= AVAILABLE_FROM ? AVAILABLE : LOW;
+    const Look& look = condition->isFull() ? FULL : condition->isAvailable() ? AVAILABLE : LOW;
     if (!_ring) {
         SceneNode* const groove = layout()->getVariable("_progressCircleBg");
         _ring = ProgressNode::create(
@@ -65,7 +65,7 @@ void ProduceLimitTrainingButton::updateButtonView() {
     } else if (_condition->isActive) {
         image = "on";
         if (!_stateEffect) _stateEffect = addEffect("On");
-    } else if (_condition->value >= AVAILABLE_FROM) {
+    } else if (_condition->isAvailable()) {
         image = "available";
         if (!_availableEffect) _availableEffect = addEffect("Available");
     }
@@ -73,7 +73,7 @@ void ProduceLimitTrainingButton::updateButtonView() {
     _button->setBackground(format("2d/produce/home/produce_home_btn_tatara_extremeTraining_%s.png", image));
 }
 
-bool ProduceLimitTrainingButton::isDue() const { return _condition && (_condition->isActive || _condition->isFull()); }
+bool ProduceLimitTrainingButton::isDue() const { return _condition && _condition->isDue(); }
 
 SceneNode* ProduceLimitTrainingButton::addEffect(const char* name) {
     return addLayout(_button, format("ccbi/parts/produce/animation/SpartaTrainingBtn%s.ccbi", name), 1);

@@ -17,8 +17,6 @@ class ControlButton;
 // The gauge of the limit training as a ring, on the button that switches it on from half.
 class ProduceLimitTrainingButton : public BuilderPart {
 public:
-    static constexpr float AVAILABLE_FROM = 50;
-
     static ProduceLimitTrainingButton* create() { return make<ProduceLimitTrainingButton>(); }
     bool init() override;
 
@@ -26,7 +24,6 @@ public:
     void setLimitTrainingConditon(const parameter::LimitTrainingCondition* condition);
     void updateButtonView();
     void setEnabledButton(bool enabled) { _isEnabled = enabled; }
-    // Switched on, or full.
     bool isDue() const;
 
 private:
