@@ -4,7 +4,7 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter::user {
 
@@ -28,12 +28,10 @@ std::unique_ptr<AcquaintanceCharacter> AcquaintanceCharacter::create(const Produ
     return nullptr;
 }
 
-bool AcquaintanceCharacter::isUniqueMobCharacter() const {
-    return Produce::getInstance()->isUniqueMobCharacter(getCharacterId());
-}
+bool AcquaintanceCharacter::isUniqueMobCharacter() const { return thisRun::whole().isUniqueMobCharacter(getCharacterId()); }
 
 bool AcquaintanceCharacter::isUniqueMobCharacterGroup() const {
-    return Produce::getInstance()->isUniqueMobCharacterGroup(getCharacterGroupId());
+    return thisRun::whole().isUniqueMobCharacterGroup(getCharacterGroupId());
 }
 
 int32_t AcquaintanceCharacter::adjustEvaluation(float value, float max) {

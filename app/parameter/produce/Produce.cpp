@@ -4,6 +4,7 @@
 
 #include "app/parameter/CharacterBonusCalculator.h"
 #include "app/parameter/Stores.h"
+#include "app/parameter/master/CharacterId.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/ProduceCalculator.h"
@@ -20,7 +21,6 @@ constexpr float FITNESS_PER_TURN = 5;
 // Newcomers for the last section.
 constexpr int32_t NEWCOMERS_TURN = 25, NEWCOMER_COUNT = 4;
 constexpr int32_t DEFAULT_EXTRA_BATTLE_RATE = 3;
-constexpr int32_t CHARACTER_IDS_PER_GROUP = 100;
 constexpr int32_t UNEQUIPPED_SLOT = -1;
 // Beside the main character.
 constexpr size_t BATTLE_TEAMMATE_COUNT = 3;
@@ -245,33 +245,6 @@ void Produce::setTrick(const user::Menu& menu) {
     getProduceTrainingData()->setTrick(menu, getProduceCharacterData(), getProduceScript());
 }
 
-bool Produce::applyAfterTrainingScript() {
-    user::ProduceScript& script = *getProduceScript();
-    while (!script.getScriptData()) {
-        if (script._isStormPending) {
-            script.applyStormScript();
-        } else if (script._isBeatMonsterFirstTimePending) {
-            script.applyBeatMonsterFirstTimeScript();
-        } else if (script._isRainbowPending) {
-            script.applyRainbowScript();
-        } else if (script._levelupScript != 0) {
-            script.applyLevelupScript();
-            break;
-        } else if (script._pendingSpecialTagScript) {
-            script.applySpecialTagEvent();
-        } else if (script._pendingTrickScript) {
-            script.applyTrickEvent();
-            getProduceConditionData()->addExperimentPoint(script.getTrickResultData()->experience);
-        } else if (script._pendingMasterScript) {
-            script.applyMasterEvent();
-        } else if (!script.applyCharacterCoolTime()) {
-            if (!script._isJudgePending) return false;
-            script.applyJudgeScript();
-        }
-    }
-    return true;
-}
-
 // --- What stories give.
 
 void Produce::applyReward(master::ProduceScriptConfig& config, bool applyToWholeGroup) {
@@ -334,7 +307,7 @@ bool Produce::isUniqueMobCharacter(int32_t characterId) const {
 
 bool Produce::isUniqueMobCharacterGroup(int32_t characterGroupId) const {
     const std::vector<int32_t>& ids = uniqueMobCharacterIds();
-    return std::any_of(ids.begin(), ids.end(), [=](int32_t id) { return id / CHARACTER_IDS_PER_GROUP == characterGroupId; });
+    return std::any_of(ids.begin(), ids.end(), [=](int32_t id) { return master::groupIdOf(id) == characterGroupId; });
 }
 
 bool Produce::wonExtraBattle() const {

@@ -50,9 +50,6 @@ public:
     const user::TrainingResult& chooseTraining(const user::Menu& menu);
     const user::TrainingResult& training(const user::Menu& menu);
     void setTrick(const user::Menu& menu);
-    // Makes the next story current that is due after the training, or keeps the one that a restart interrupted. A trick's
-    // points are added here. False when none is left.
-    bool applyAfterTrainingScript();
 
     // --- What stories give.
     // Afterwards the config holds what was really given, and its evaluations are by character id. Without

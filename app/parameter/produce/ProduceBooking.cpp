@@ -5,7 +5,7 @@
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "lib/UnixTime.h"
 
@@ -14,8 +14,6 @@ namespace talvek::parameter::ProduceBooking {
 namespace {
 
 constexpr int32_t MAX_RANK_RATIO = 5;
-
-Produce& run() { return *Produce::getInstance(); }
 
 FixedReward readFixedReward(const VariantMap& map) {
     FixedReward reward{map.at("exp").asInt(),
@@ -41,7 +39,7 @@ std::unique_ptr<user::BattleCharacter> makeFighter(const ProduceCharacter& chara
     fighter->createDatetime = UnixTime::getInstance()->getUnixTime();
     fighter->rank = answer.at("rank").asInt();
     fighter->produceTotalRank = rules().findProduceTotalRank(fighter->rank);
-    fighter->produce = rules().findProduceByProduceId(run().getProduceProgressData()->produceId);
+    fighter->produce = rules().findProduceByProduceId(thisRun::progress().produceId);
     const int32_t awakenCount = characters.mainProduceCharacter->awakenCount;
     for (const auto* row : rules().getThemeEventCharacterEventBonusPtrList(fighter->master->characterId, awakenCount))
         if (row->themeEvent && row->themeEvent->event)
@@ -97,7 +95,7 @@ int32_t getConsumeEnergy(int32_t produceId) {
 }
 
 Obstacle findObstacle(int32_t produceId) {
-    if (run().getProduceLocalSaveData()->hasSaveDataFile()) return Obstacle::SAVED_RUN;
+    if (thisRun::localSave().hasSaveDataFile()) return Obstacle::SAVED_RUN;
     if (EnergyHelper::getCurrentFirstEnegry() < getConsumeEnergy(produceId)) return Obstacle::NO_ENERGY;
     const int limit = master::configInt(master::Config::Type::MAX_BATTLE_CHARACTERS);
     return int(player().battleCharacters.size()) < limit ? Obstacle::NONE : Obstacle::ROSTER_FULL;
@@ -107,15 +105,15 @@ FixedReward bookGiveUp(const VariantMap& answer) {
     const FixedReward reward = readFixedReward(answer.at("experiencePointReward").asMap());
     player().setUserState(answer.at("us").asMap(), true);
     credit(reward);
-    run().deleteFromSaveData();
+    thisRun::whole().deleteFromSaveData();
     return reward;
 }
 
 std::optional<Completion> bookCompletion(const VariantMap& answer) {
-    const ProduceCharacter& characters = *run().getProduceCharacterData();
+    const ProduceCharacter& characters = thisRun::characters();
     if (!characters.mainProduceCharacter || !answer.has("userBattleCharacterId") || !answer.has("rank")) return std::nullopt;
     Completion completion;
-    completion.produceId = run().getProduceProgressData()->produceId;
+    completion.produceId = thisRun::progress().produceId;
     if (characters.partner) completion.partnerUserId = characters.partner->userId;
 
     std::unique_ptr<user::BattleCharacter> fighter = makeFighter(characters, answer);
@@ -136,7 +134,7 @@ std::optional<Completion> bookCompletion(const VariantMap& answer) {
     readExtras(completion, answer);
 
     player().setUserState(answer.at("us").asMap(), false);
-    run().deleteFromSaveData();
+    thisRun::whole().deleteFromSaveData();
     return completion;
 }
 

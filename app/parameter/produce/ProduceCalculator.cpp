@@ -8,7 +8,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter {
 
@@ -125,7 +125,7 @@ void ProduceCalculator::applyBonusToReward(const std::vector<int32_t>& character
         config.stamina = CharacterBonusCalculator::calculate(config.stamina, recoveryBonus);
     }
     const float bonus = sumBonuses(characterIds, LogicType::EVENT_EXPERIENCE, *characters);
-    const float thunder = Produce::getInstance()->getProduceTrainingData()->useWeatherEffect(TrainingRainbow::THUNDER);
+    const float thunder = thisRun::training().useWeatherEffect(TrainingRainbow::THUNDER);
     for (float* points : {&config.strength, &config.agility, &config.dexterity, &config.spirit})
         *points = CharacterBonusCalculator::calculate(*points, bonus) + std::ceil(thunder * *points);
     addDiscountForSkill(config, *characters);

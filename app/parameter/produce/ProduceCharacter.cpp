@@ -6,8 +6,8 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
-#include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceCalculator.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter {
 
@@ -60,7 +60,7 @@ AcquaintanceCharacter* first(const Members& members, Test test) {
 
 // No menu keeps a trainee who has left.
 void dismiss(Members& members, const AcquaintanceCharacter* leaving) {
-    for (user::Menu& menu : Produce::getInstance()->getProduceTrainingData()->menus)
+    for (user::Menu& menu : thisRun::training().menus)
         menu.trainees.erase(std::remove(menu.trainees.begin(), menu.trainees.end(), leaving), menu.trainees.end());
     members.erase(std::find_if(members.begin(), members.end(), [=](const auto& member) { return member.get() == leaving; }));
 }
@@ -178,7 +178,7 @@ std::unique_ptr<AcquaintanceCharacter> ProduceCharacter::createMobCharacter(cons
     if (!mob) return nullptr;
     if (mob->getRoleType() == RoleType::JUDGE) {
         mob->evaluation = configInt(master::Config::Type::JUDGE_EVALUATION);
-        Produce::getInstance()->getProduceScript()->setJudgeScript(mob.get());
+        thisRun::script().setJudgeScript(mob.get());
     } else if (mob->getRoleType() == RoleType::MASTER) {
         mob->evaluation = configInt(master::Config::Type::MASTER_EVALUATION);
     } else {
@@ -219,7 +219,7 @@ void ProduceCharacter::addRegularMob(int32_t produceId) {
 
 void ProduceCharacter::replaceUniqueMobCharacters() {
     int count = 0;
-    const int32_t produceId = Produce::getInstance()->getProduceProgressData()->produceId;
+    const int32_t produceId = thisRun::progress().produceId;
     for (const master::Character* unique : rules().generateMobCharactersByProduceId(produceId)) {
         const AcquaintanceCharacter* const member = findCharacterByCharacterId(unique->characterId);
         if (!member || member->eventCharacterFlg || member->getRoleType() != RoleType::PLAYABLE) continue;
@@ -262,7 +262,7 @@ user::Judge* ProduceCharacter::getJudge() const {
 }
 
 AcquaintanceCharacter* ProduceCharacter::findStormVisitor() const {
-    if (!Produce::getInstance()->getProduceProgressData()->isCommingStorm()) return nullptr;
+    if (!thisRun::progress().isCommingStorm()) return nullptr;
     return findCharacterByCharacterIdUnConst(STORM_VISITOR_ID);
 }
 

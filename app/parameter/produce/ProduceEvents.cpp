@@ -3,15 +3,18 @@
 #include <algorithm>
 
 #include "app/parameter/Stores.h"
+#include "app/parameter/master/CharacterId.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ProduceCalculator.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter::ProduceEvents {
 
 using master::BattleStatusType;
 using master::EffectStatusType;
+using namespace thisRun;
 
 namespace {
 
@@ -30,13 +33,7 @@ constexpr EffectStatusType BASIC_INSPECTION_POINTS[] = {EffectStatusType::STRENG
 constexpr EffectStatusType INSPECTION_POINTS[] = {EffectStatusType::STRENGTH, EffectStatusType::DEXTERITY,
                                                   EffectStatusType::AGILITY, EffectStatusType::DEXTERITY,
                                                   EffectStatusType::SPIRIT};
-constexpr int32_t CHARACTER_IDS_PER_TYPE = 100000;
 constexpr int32_t MAX_FALLEN_IN_CLEAR_WIN = 1, MIN_SURVIVORS_IN_CLEAR_DEFEAT = 3;
-
-Produce& run() { return *Produce::getInstance(); }
-ProduceCondition& condition() { return *run().getProduceConditionData(); }
-ProduceCharacter& characters() { return *run().getProduceCharacterData(); }
-ProduceTraining& training() { return *run().getProduceTrainingData(); }
 
 const Verdict& judge(const user::BattleCharacter& main) {
     const size_t style = main.master->style ? size_t(main.master->style->styleType) - 1 : SIZE_MAX;
@@ -52,10 +49,10 @@ void giveReward(master::ProduceScriptConfig& config, const std::vector<int32_t>&
     ids.insert(ids.end(), bonusCharacterIds.begin(), bonusCharacterIds.end());
     ProduceCalculator::applyBonusToReward(ids, config, &characters());
 
-    const user::ProduceScript::ScriptData* const story = run().getProduceScript()->getScriptData();
+    const user::ProduceScript::ScriptData* const story = script().getScriptData();
     const bool isAboutOne = story && story->isCharacterScript && story->script->partType != master::ProduceScript::SECTION &&
                             story->script->combinationCharacterGroupIds.empty();
-    run().applyReward(config, !isAboutOne);
+    whole().applyReward(config, !isAboutOne);
 }
 
 Injury injure() {
@@ -89,7 +86,7 @@ MasterEventType pullMasterEventType() {
 }
 
 user::Master* setMasterFlag(bool isPupil) {
-    user::ProduceScript& script = *run().getProduceScript();
+    user::ProduceScript& script = thisRun::script();
     auto* const teacher = script.getScriptData() ? dynamic_cast<user::Master*>(script.getScriptData()->character) : nullptr;
     if (!teacher) return nullptr;
     teacher->masterFlag = isPupil;
@@ -109,8 +106,8 @@ Inspection inspect() {
 }
 
 std::array<EnemyOffer, 3> offerEnemies() {
-    const ProduceProgress& progress = *run().getProduceProgressData();
-    const user::ProduceTournament& tournament = *run().getProduceTournamentData();
+    const ProduceProgress& progress = thisRun::progress();
+    const user::ProduceTournament& tournament = thisRun::tournament();
     const master::ProduceBattleType round = tournament.getNextMatchBattleType();
     std::vector<int32_t>& exclusive = characters().exclusiveCharacterIdList;
     if (exclusive.empty()) exclusive = tournament.createExclusivePlayerIdList();
@@ -134,15 +131,15 @@ void chooseEnemies(const EnemyOffer& offer) {
     if (!ASSERTED(leader)) return;
     characters().nextEnemyLeader = leader;
     characters().setNextEnemyData(ids, leader->enemyDifficultyType);
-    // A named fighter is met once in a run.
+    // A fighter is met once in a run.
     for (const int32_t id : ids)
-        if (id / CHARACTER_IDS_PER_TYPE == 1)
+        if (master::isFighterId(id))
             characters().exclusiveCharacterIdList.push_back(rules().findCharacterById(id)->characterGroup->characterGroupId);
-    run().getProduceTournamentData()->seedFlag = offer.isSeeded;
+    tournament().seedFlag = offer.isSeeded;
 }
 
 MatchResult getMatchResult() {
-    const LastBattleResult& result = run().getProduceTournamentData()->lastBattleResult;
+    const LastBattleResult& result = tournament().lastBattleResult;
     if (result.resultType == BattleResultType::WIN)
         return result.playerTeamDeadCount <= MAX_FALLEN_IN_CLEAR_WIN ? CLEAR_WIN : NARROW_WIN;
     return result.enemySurvivorCount < MIN_SURVIVORS_IN_CLEAR_DEFEAT ? NARROW_DEFEAT : CLEAR_DEFEAT;

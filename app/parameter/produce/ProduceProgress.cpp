@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter {
+
+using namespace thisRun;
 
 namespace {
 
@@ -17,9 +19,6 @@ constexpr const char* BGM_PATHS[] = {"sound/bgm/bgm_produce_02", "sound/bgm/bgm_
                                      "sound/bgm/bgm_produce_03"};
 
 bool isStormTurn(int32_t turn) { return turn >= ProduceProgress::FIRST_STORM_TURN && turn <= ProduceProgress::LAST_STORM_TURN; }
-
-ProduceTraining& training() { return *Produce::getInstance()->getProduceTrainingData(); }
-user::ProduceTournament& tournament() { return *Produce::getInstance()->getProduceTournamentData(); }
 
 }  // namespace
 

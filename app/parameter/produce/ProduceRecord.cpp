@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter::localsave {
 
@@ -15,8 +15,6 @@ using user::SavePhase;
 namespace {
 
 using ScriptData = user::ProduceScript::ScriptData;
-
-parameter::Produce& run() { return *parameter::Produce::getInstance(); }
 
 // Moves the values in, where a list in braces would copy each with all below it.
 void put(VariantMap&) {}
@@ -48,7 +46,7 @@ VariantVector listOf(const Range& range) {
 
 // Ids don't tell the crowd apart, places in the list do. -1 for nobody.
 int positionOf(const AcquaintanceCharacter* member) {
-    const auto& members = run().getProduceCharacterData()->_memberCharacterList;
+    const auto& members = thisRun::characters()._memberCharacterList;
     const auto found = std::find_if(members.begin(), members.end(), [=](const auto& other) { return other.get() == member; });
     return found != members.end() ? int(found - members.begin()) : -1;
 }
@@ -177,11 +175,11 @@ void putTrick(VariantMap& map, const user::ProduceScript& script) {
     if (script._pendingMasterScript) put(map, "masterCharacterId", script._pendingMasterScript->character->getCharacterId());
 }
 
-VariantMap pendingMap(const user::ProduceScript& script) {
-    VariantMap map = mapOf("storm", script._isStormPending, "monster", script._isBeatMonsterFirstTimePending);
-    put(map, "rainbow", script._isRainbowPending, "judge", script._isJudgePending);
-    if (script._pendingMasterScript) put(map, "master", script._pendingMasterScript->character->getCharacterId());
-    if (script._pendingCoolTimeScript) put(map, "coolTimeScriptId", script._pendingCoolTimeScript->script->scriptId);
+VariantMap pendingMap(const user::AfterTraining& due) {
+    VariantMap map = mapOf("storm", due._isStormPending, "monster", due._isBeatMonsterFirstTimePending);
+    put(map, "rainbow", due._isRainbowPending, "judge", due._isJudgePending);
+    if (due._pendingMasterScript) put(map, "master", due._pendingMasterScript->character->getCharacterId());
+    if (due._pendingCoolTimeScript) put(map, "coolTimeScriptId", due._pendingCoolTimeScript->script->scriptId);
     return map;
 }
 
@@ -260,22 +258,22 @@ void putTournament(VariantMap& record, const user::ProduceTournament& tournament
 }  // namespace
 
 VariantValue Produce::serialize() const {
-    const ProduceCharacter& characters = *run().getProduceCharacterData();
+    const ProduceCharacter& characters = thisRun::characters();
     if (!characters.getMainCharacterParam()) return {};
-    const SavePhase phase = run().getProduceLocalSaveData()->_savePhase;
-    const ProduceProgress& progress = *run().getProduceProgressData();
-    const ProduceCondition& condition = *run().getProduceConditionData();
-    const ProduceTraining& training = *run().getProduceTrainingData();
-    user::ProduceScript& script = *run().getProduceScript();
+    const SavePhase phase = thisRun::localSave()._savePhase;
+    const ProduceProgress& progress = thisRun::progress();
+    const ProduceCondition& condition = thisRun::condition();
+    const ProduceTraining& training = thisRun::training();
+    user::ProduceScript& script = thisRun::script();
 
     VariantMap record = mapOf("version", VERSION);
     put(record, "progressDataMap", mapOf("produceId", progress.produceId, "turn", progress.turn, "routeId", progress.routeId));
-    put(record, "baseDataMap", baseMap(*run().getProduceBaseData(), characters, phase));
+    put(record, "baseDataMap", baseMap(thisRun::base(), characters, phase));
     put(record, "conditionDataMap", conditionMap(condition), "scriptStatusMap", scriptStatusMap(script));
     putPoints(record["experiencePoint"].mutableMap(), condition.experiencePoint);
     putCharacters(record, characters);
     putTraining(record, training);
-    putTournament(record, *run().getProduceTournamentData(), phase);
+    putTournament(record, thisRun::tournament(), phase);
     if (phase == SavePhase::AfterTraining || phase == SavePhase::Injury)
         put(record, "trainingResultMap", trainingResultMap(training.lastResult, script));
     return record;

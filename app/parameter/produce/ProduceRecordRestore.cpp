@@ -6,8 +6,8 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
-#include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceRecord.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Assert.h"
 
@@ -16,6 +16,7 @@ namespace talvek::parameter::localsave {
 using master::ProduceBattleType;
 using user::AcquaintanceCharacter;
 using user::SavePhase;
+using namespace thisRun;
 
 namespace {
 
@@ -109,16 +110,12 @@ public:
         restoreLimitTraining();
         restoreMonsters();
         restoreRainbow();
-        if (_phase == SavePhase::BeforeAction)
-            training().loadTrainingMenu(_run.getProduceProgressData(), _run.getProduceConditionData(), &characters());
+        if (_phase == SavePhase::BeforeAction) training().loadTrainingMenu(&progress(), &condition(), &characters());
         if (_phase == SavePhase::AfterTraining || _phase == SavePhase::Injury) return restoreTrainingResult();
         return true;
     }
 
 private:
-    ProduceCharacter& characters() { return *_run.getProduceCharacterData(); }
-    ProduceTraining& training() { return *_run.getProduceTrainingData(); }
-    user::ProduceScript& script() { return *_run.getProduceScript(); }
     const VariantMap& mapAt(const char* key) const { return _record.at(key).asMap(); }
 
     // By the place in the saved list; null for nobody, or one who was left out.
@@ -131,8 +128,8 @@ private:
         const VariantMap& map = mapAt("progressDataMap");
         const int64_t phase = mapAt("baseDataMap").at("savePhase").asLong();
         if (phase < 0 || phase > int64_t(SavePhase::Complete)) return false;
-        _phase = _run.getProduceLocalSaveData()->_savePhase = SavePhase(phase);
-        ProduceProgress& progress = *_run.getProduceProgressData();
+        _phase = localSave()._savePhase = SavePhase(phase);
+        ProduceProgress& progress = thisRun::progress();
         progress.setProduceId(map.at("produceId").asInt(), map.at("routeId").asInt());
         progress.turn = within(map.at("turn"), 0, ProduceProgress::EXTRA_BATTLE_TURN);
         return rules().findProduceByProduceId(progress.produceId) != nullptr;
@@ -215,7 +212,7 @@ private:
 
     void restoreCondition() {
         const VariantMap& map = mapAt("conditionDataMap");
-        ProduceCondition& condition = *_run.getProduceConditionData();
+        ProduceCondition& condition = thisRun::condition();
         condition.setExperimentPoint(readPoints(mapAt("experiencePoint"), 0));
         condition.maxFitness = realWithin(map.at("maxFitness"), 1);
         condition.fitness = realWithin(map.at("fitness"), 0, condition.maxFitness);
@@ -233,7 +230,7 @@ private:
 
     void restoreBase() {
         const VariantMap& map = mapAt("baseDataMap");
-        ProduceBase& base = *_run.getProduceBaseData();
+        ProduceBase& base = thisRun::base();
         base._speedType = within(map.at("speedType"), 0, ProduceBase::FAST_SPEED);
         base._explainedFightingSpirit = map.at("explainedFightingSpirit").asBool();
         base._explainedSpecialTug = map.at("explainedSpecialTug").asBool();
@@ -247,7 +244,7 @@ private:
 
     // In the order of the run's start: it decides between equals, and what a draw picks.
     void queueStories() {
-        _run.getProduceBaseData()->queueMainStories(characters().getMainCharacterParam()->characterId);
+        base().queueMainStories(characters().getMainCharacterParam()->characterId);
         for (AcquaintanceCharacter* companion : characters().getEventCharacters())
             script().setSectionEventCharacterScript(companion);
         script().setJudgeScript(characters().getJudge());
@@ -291,7 +288,7 @@ private:
     // --- Tournament.
 
     bool restoreTournament() {
-        user::ProduceTournament& tournament = *_run.getProduceTournamentData();
+        user::ProduceTournament& tournament = thisRun::tournament();
         tournament.setBeatedStrongestEnemy(difficultyOf(_record.at("beatedStrongestEnemy")));
         tournament.finalBattleResult = within(_record.at("finalBattleResult"), 0, int32_t(DifficultyType::SUPER_HARD));
         tournament.shinraBattle = _record.at("shinraBattle").asBool();
@@ -300,7 +297,7 @@ private:
         if (_record.has("match")) tournament.currentMatch = tournament.getMatchFromType(battleTypeOf(_record.at("match")));
         restoreEnemies();
         // Only its battle ends a run that has come to the extra turn.
-        const ProduceProgress& progress = *_run.getProduceProgressData();
+        const ProduceProgress& progress = thisRun::progress();
         if (progress.isShinraBattleTurn() && !progress.isBattleTurn()) return false;
 
         if (const VariantMap& map = mapAt("battleResultInfoMap"); !map.empty())
@@ -316,7 +313,7 @@ private:
 
     void restoreEnemies() {
         const VariantMap& map = mapAt("baseDataMap");
-        const ProduceProgress& progress = *_run.getProduceProgressData();
+        const ProduceProgress& progress = thisRun::progress();
         const DifficultyType difficulty = difficultyOf(map.at("enemyDifficultyType"));
         const ProduceBattleType round =
             battleTypeOf(map.has("enemyBattleType") ? map.at("enemyBattleType") : _record.at("match"));
@@ -327,8 +324,8 @@ private:
         // Enemies that the tables have lost are chosen anew.
         const bool isBeforeBattle = _phase == SavePhase::AfterChoiceBattleDifficulty || _phase == SavePhase::BeforeBattleHome;
         if (isBeforeBattle && (!characters().nextEnemyLeader || characters().enemyCharacterIdList.empty())) {
-            _phase = _run.getProduceLocalSaveData()->_savePhase = SavePhase::BeforeChoiceBattleDifficulty;
-            _run.getProduceTournamentData()->seedFlag = false;
+            _phase = localSave()._savePhase = SavePhase::BeforeChoiceBattleDifficulty;
+            tournament().seedFlag = false;
         }
     }
 
@@ -483,7 +480,6 @@ private:
     }
 
     const VariantMap& _record;
-    parameter::Produce& _run = *parameter::Produce::getInstance();
     SavePhase _phase = SavePhase::None;
     std::vector<AcquaintanceCharacter*> _members;
 };

@@ -5,11 +5,13 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
-#include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceCalculator.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "engine/file/FileUtils.h"
 
 namespace talvek::parameter::user {
+
+using namespace thisRun;
 
 namespace {
 
@@ -23,9 +25,6 @@ constexpr int STORM_EVENT_CHANCE = 80, COURSE_EVENT_CHANCE = 30;
 constexpr float CHARACTER_EVENT_CHANCE = 50;
 constexpr int MAX_CHARACTER_EVENT_CHANCE = 70;
 constexpr int RANDOM_VALUE_COUNT = 5;
-
-Produce& run() { return *Produce::getInstance(); }
-parameter::ProduceCharacter& characters() { return *run().getProduceCharacterData(); }
 
 bool contains(const std::vector<int32_t>& ids, int32_t id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 
@@ -235,7 +234,7 @@ bool ProduceScript::goesBefore(const ScriptData& candidate, const ScriptData& be
 }
 
 ScriptData* ProduceScript::findFixedTurnScript(bool isFirstHalf) {
-    const ProduceProgress& progress = *run().getProduceProgressData();
+    const ProduceProgress& progress = thisRun::progress();
     ScriptData* best = nullptr;
     for (ScriptData& entry : _fixedTurnScripts) {
         if (entry.script->startTurn != progress.turn || entry.script->partType != kindOfHalf(isFirstHalf)) continue;
@@ -253,7 +252,7 @@ void ProduceScript::readyShinraScript() {
 
 void ProduceScript::applyMustEvent(bool isFirstHalf) {
     select(findFixedTurnScript(isFirstHalf));
-    if (_shinraScriptTurn != 0 && _shinraScriptTurn == run().getProduceProgressData()->turn) {
+    if (_shinraScriptTurn != 0 && _shinraScriptTurn == progress().turn) {
         if (_currentScript) {
             ++_shinraScriptTurn;
         } else {
@@ -276,7 +275,7 @@ void ProduceScript::applyRandomEvent(bool isFirstHalf) {
 }
 
 void ProduceScript::drawUsualEvent(bool isFirstHalf) {
-    ProduceTraining& training = *run().getProduceTrainingData();
+    ProduceTraining& training = thisRun::training();
     const float bonus = ProduceCalculator::getEffectValue(master::LogicType::EVENT_RATE, characters().mainCharacterBonusList);
     const float sunshine = training.rainbow ? training.rainbow->getWeatherEffectValue(TrainingRainbow::SUNNY) : 0;
     const int chance = std::min(int(CHARACTER_EVENT_CHANCE + bonus) + std::max(0, int(sunshine)), MAX_CHARACTER_EVENT_CHANCE);
@@ -324,43 +323,52 @@ void ProduceScript::setCharacterCoolTimeScript(const std::vector<AcquaintanceCha
     }
 }
 
-void ProduceScript::applyCharacterScript(int32_t scriptId) { select(firstOfId(_characterScripts, scriptId)); }
-
-void ProduceScript::applyStormScript() {
-    _isStormPending = false;
-    applyCharacterScript(STORM_SCRIPT_ID);
+bool ProduceScript::applyAfterTrainingScript() {
+    return _currentScript || applyStormScript() || applyBeatMonsterFirstTimeScript() || applyRainbowScript() ||
+           applyLevelupScript() || applySpecialTagEvent() || applyTrickEvent() || applyMasterEvent() ||
+           applyCharacterCoolTime() || applyJudgeScript();
 }
 
-void ProduceScript::applyBeatMonsterFirstTimeScript() {
-    _isBeatMonsterFirstTimePending = false;
-    applyCharacterScript(FIRST_MONSTER_SCRIPT_ID);
+bool ProduceScript::selectIfAny(ScriptData* entry) {
+    if (entry) select(entry);
+    return entry;
 }
 
-void ProduceScript::applyRainbowScript() {
-    _isRainbowPending = false;
-    applyCharacterScript(RAINBOW_SCRIPT_ID);
+bool ProduceScript::applyStormScript() {
+    return std::exchange(_isStormPending, false) && selectIfAny(firstOfId(_characterScripts, STORM_SCRIPT_ID));
 }
 
-void ProduceScript::applyLevelupScript() { setCurrentScript(nullptr, LEVELUP_SCRIPT_PATH); }
-
-void ProduceScript::applySpecialTagEvent() { setCurrentScript(std::exchange(_pendingSpecialTagScript, nullptr), nullptr); }
-
-void ProduceScript::applyTrickEvent() {
-    _isTrickPlayed = true;
-    setCurrentScript(std::exchange(_pendingTrickScript, nullptr), nullptr);
+bool ProduceScript::applyBeatMonsterFirstTimeScript() {
+    return std::exchange(_isBeatMonsterFirstTimePending, false) &&
+           selectIfAny(firstOfId(_characterScripts, FIRST_MONSTER_SCRIPT_ID));
 }
 
-void ProduceScript::applyMasterEvent() { setCurrentScript(std::exchange(_pendingMasterScript, nullptr), nullptr); }
+bool ProduceScript::applyRainbowScript() {
+    return std::exchange(_isRainbowPending, false) && selectIfAny(firstOfId(_characterScripts, RAINBOW_SCRIPT_ID));
+}
 
-bool ProduceScript::applyCharacterCoolTime() {
-    if (!_pendingCoolTimeScript) return false;
-    select(std::exchange(_pendingCoolTimeScript, nullptr));
+bool ProduceScript::applyLevelupScript() {
+    if (_levelupScript == 0) return false;
+    setCurrentScript(nullptr, LEVELUP_SCRIPT_PATH);
     return true;
 }
 
-void ProduceScript::applyJudgeScript() {
-    _isJudgePending = false;
-    if (ScriptData* entry = firstOf(_characterScripts, characters().getJudge(), Kind::CHARACTER)) select(entry);
+bool ProduceScript::applySpecialTagEvent() { return selectIfAny(std::exchange(_pendingSpecialTagScript, nullptr)); }
+
+bool ProduceScript::applyTrickEvent() {
+    if (!selectIfAny(std::exchange(_pendingTrickScript, nullptr))) return false;
+    _isTrickPlayed = true;
+    condition().addExperimentPoint(_trickResult->experience);
+    return true;
+}
+
+bool ProduceScript::applyMasterEvent() { return selectIfAny(std::exchange(_pendingMasterScript, nullptr)); }
+
+bool ProduceScript::applyCharacterCoolTime() { return selectIfAny(std::exchange(_pendingCoolTimeScript, nullptr)); }
+
+bool ProduceScript::applyJudgeScript() {
+    return std::exchange(_isJudgePending, false) &&
+           selectIfAny(firstOf(_characterScripts, characters().getJudge(), Kind::CHARACTER));
 }
 
 // --- Other points.
@@ -401,7 +409,7 @@ std::string ProduceScript::findBattleLoseScriptPath(int32_t scriptId) { return s
 void ProduceScript::readyEpilogueScript() {
     // The current one may be among those that go.
     _currentScript = nullptr;
-    const bool isLastSection = run().getProduceProgressData()->getSectionId() == ProduceCondition::SECTION_COUNT;
+    const bool isLastSection = progress().getSectionId() == ProduceCondition::SECTION_COUNT;
     _epilogueScripts.remove_if([=](const ScriptData& entry) { return !isLastSection || !fulfillCharacterCondtion(&entry); });
     _epilogueScripts.sort([](const ScriptData& a, const ScriptData& b) { return epilogueOrder(a) < epilogueOrder(b); });
 }
@@ -525,7 +533,7 @@ void ProduceScript::setMasterScriptSeriesId(int32_t scriptId, int32_t step) {
 // --- Questions.
 
 bool ProduceScript::checkTurn(const master::ProduceScript* script) {
-    const int32_t turn = run().getProduceProgressData()->turn;
+    const int32_t turn = progress().turn;
     return script->startTurn <= turn && turn <= script->endTurn;
 }
 
@@ -540,8 +548,8 @@ bool ProduceScript::fulfillCharacterCondtion(const ScriptData* entry) {
 }
 
 ProduceScript::CampState ProduceScript::getCampState() {
-    if (run().getProduceProgressData()->isCommingStorm()) return IN_STORM;
-    return run().getProduceTrainingData()->isUnderRainbow() ? UNDER_RAINBOW : USUAL;
+    if (progress().isCommingStorm()) return IN_STORM;
+    return training().isUnderRainbow() ? UNDER_RAINBOW : USUAL;
 }
 
 std::vector<const ScriptData*> ProduceScript::getScriptDataListByProduce() const {

@@ -6,36 +6,39 @@
 #include <vector>
 
 #include "app/parameter/master/ProduceScriptTables.h"
+#include "app/parameter/produce/AfterTraining.h"
 #include "app/parameter/produce/Menu.h"
 
 namespace talvek::parameter::user {
 
+// A story in a queue.
+struct ScriptData {
+    const master::ProduceScript* script = nullptr;
+    // Its rewards.
+    std::vector<const master::ProduceScriptConfig*> configs;
+    // Whose it is; null for those of the course and of the main character.
+    AcquaintanceCharacter* character = nullptr;
+    int32_t produceId = 0;
+    int32_t sectionGroupId = 0;
+    // 0 for any.
+    int32_t routeId = 0;
+    // How far a story in several parts has come, from 1.
+    int32_t step = 0;
+    // The theme event that it belongs to, or 0.
+    int32_t eventId = 0;
+    // The main character's or a companion's.
+    bool isCharacterScript = false;
+    bool isMasterScript = false;
+    bool offersSpecialSkill = false;
+    // For a story of the course that follows a training with this character.
+    int32_t characterId = 0;
+};
+
 // Decides which story comes when. All stories of a run are queued at its start. At each point of a turn one `apply`
 // makes one of them current, or none; whoever plays the file at `getCurrentEventScriptPath` then calls `finishScript`.
-class ProduceScript {
+class ProduceScript : public AfterTraining {
 public:
-    // A story in a queue.
-    struct ScriptData {
-        const master::ProduceScript* script = nullptr;
-        // Its rewards.
-        std::vector<const master::ProduceScriptConfig*> configs;
-        // Whose it is; null for those of the course and of the main character.
-        AcquaintanceCharacter* character = nullptr;
-        int32_t produceId = 0;
-        int32_t sectionGroupId = 0;
-        // 0 for any.
-        int32_t routeId = 0;
-        // How far a story in several parts has come, from 1.
-        int32_t step = 0;
-        // The theme event that it belongs to, or 0.
-        int32_t eventId = 0;
-        // The main character's or a companion's.
-        bool isCharacterScript = false;
-        bool isMasterScript = false;
-        bool offersSpecialSkill = false;
-        // For a story of the course that follows a training with this character.
-        int32_t characterId = 0;
-    };
+    using ScriptData = user::ScriptData;
     using Queue = std::list<ScriptData>;
 
     enum CampState : int32_t { IN_STORM, UNDER_RAINBOW, USUAL };
@@ -51,18 +54,6 @@ public:
     Queue _characterScripts;
     Queue _refreshScripts, _masterScripts, _beforeBattleScripts, _battleWinScripts, _battleLoseScripts, _epilogueScripts;
     ScriptData _injuryScript, _restScript, _shinraScript;
-
-    // --- Due after this turn's training.
-    ScriptData* _pendingSpecialTagScript = nullptr;
-    ScriptData* _pendingMasterScript = nullptr;
-    ScriptData* _pendingCoolTimeScript = nullptr;
-    ScriptData* _pendingTrickScript = nullptr;
-    bool _isJudgePending = false;
-    bool _isStormPending = false;
-    bool _isBeatMonsterFirstTimePending = false;
-    bool _isRainbowPending = false;
-    // The training that has risen, or 0.
-    int32_t _levelupScript = 0;
 
     // --- What has happened.
     bool _isTrickPlayed = false;
@@ -103,22 +94,26 @@ public:
     void applyMustEvent(bool isFirstHalf);
     void applyRandomEvent(bool isFirstHalf);
 
-    // --- After a training: see `Produce::applyAfterTrainingScript`. A story that is not queued is passed over.
+    // --- After a training. A story that is not queued is passed over.
     void setLevelupScript(int32_t trainingId) { _levelupScript = trainingId; }
     void setMasterEvent(const AcquaintanceCharacter* teacher);
     void setSpecialTagEvent(const AcquaintanceCharacter* companion);
     void setTrickEventScript(std::unique_ptr<TrickParameter> trick);
     void setCharacterCoolTimeScript(const std::vector<AcquaintanceCharacter*>& trainees);
-    void applyStormScript();
-    void applyBeatMonsterFirstTimeScript();
-    void applyRainbowScript();
+    // Makes the next one that is due current, or keeps the one that a restart interrupted. False when none is left.
+    bool applyAfterTrainingScript();
+    // Its steps, in their order. Each tells whether its story was due and is current now.
+    bool applyStormScript();
+    bool applyBeatMonsterFirstTimeScript();
+    bool applyRainbowScript();
     // A file without an entry in any queue.
-    void applyLevelupScript();
-    void applySpecialTagEvent();
-    void applyTrickEvent();
-    void applyMasterEvent();
+    bool applyLevelupScript();
+    bool applySpecialTagEvent();
+    // Gives the trick's points.
+    bool applyTrickEvent();
+    bool applyMasterEvent();
     bool applyCharacterCoolTime();
-    void applyJudgeScript();
+    bool applyJudgeScript();
     // The pending trick or the last one, or null.
     const TrickParameter* getTrickResultData() const { return _trickResult.get(); }
 
@@ -183,7 +178,7 @@ private:
     // Null leaves no current story and no path.
     void select(ScriptData* entry);
     std::string selectBattleScript(Queue& queue, int32_t scriptId);
-    void applyCharacterScript(int32_t scriptId);
+    bool selectIfAny(ScriptData* entry);
     void remove(const ScriptData& entry);
 
     ScriptData* _currentScript = nullptr;

@@ -4,8 +4,8 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceMemory.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "lib/UnixTime.h"
 
@@ -52,16 +52,15 @@ void bookProduceStart(const ProduceParty& party, const VariantMap& answer) {
     setRunsToday(party.produceId, answer.at("psct").asInt());
     noteUse(party);
 
-    Produce& run = *Produce::getInstance();
-    run.clear();
-    ProduceCharacter& characters = *run.getProduceCharacterData();
+    thisRun::whole().clear();
+    ProduceCharacter& characters = thisRun::characters();
     characters.setMainCharacterBase(party.mainCharacter);
     for (user::ProduceCharacter* const companion : party.deck) {
         if (companion)
             companion == party.supporter.get() ? characters.addPartner(party.supporter) : characters.addCompanion(companion);
     }
-    run.getProduceBaseData()->pushLog("");
-    run.produceStartSetup(party.produceId, rules().findProduceRouteId(party.produceId));
+    thisRun::base().pushLog("");
+    thisRun::whole().produceStartSetup(party.produceId, rules().findProduceRouteId(party.produceId));
     forgetSupporters();
 
     setStatuses(characters, answer.at("mainCharacter").asMap());

@@ -4,9 +4,10 @@
 
 #include "app/parameter/CharacterBonusCalculator.h"
 #include "app/parameter/Stores.h"
+#include "app/parameter/master/CharacterId.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter::user {
 
@@ -16,14 +17,10 @@ namespace {
 
 // Every third place on the rainbow's bridge is one of the first three rounds.
 constexpr int32_t BRIDGE_TURNS_PER_MATCH = 3;
-// Fighters have ids from this on, other people from twice as much.
-constexpr int32_t CHARACTER_IDS_PER_TYPE = 100000;
 constexpr float RATE_SCALE = 1000;
 // Tenths of the reward that each fallen fighter costs.
 constexpr float LOSS_PER_FALLEN = 1.5f;
 constexpr float DEFEAT_EXP_SHARE = 0.45f, DEFEAT_SCOUT_PENALTY = 0.4f;
-
-Produce& run() { return *Produce::getInstance(); }
 
 const master::ProduceEnemyConfig* configOf(const master::ProduceEnemyLeaderCharacter* leader) {
     return leader ? rules().findProduceEnemyConfigByProduceEnemyLeaderCharacter(leader) : nullptr;
@@ -49,8 +46,7 @@ void appendMobs(std::vector<int32_t>& party, int32_t count) {
 std::pair<std::vector<int32_t>, int32_t> lineUp(const master::ProduceEnemyLeaderCharacter& leader, int32_t size,
                                                 const std::vector<int32_t>& supporterIds, const std::vector<int32_t>& exclusive) {
     std::vector<int32_t> party{leader.leaderCharacterId};
-    const bool isLeaderNamed = leader.leaderCharacterId / CHARACTER_IDS_PER_TYPE == 1;
-    int32_t namedPlaces = size - leader.npcCount - (isLeaderNamed ? 1 : 0);
+    int32_t namedPlaces = size - leader.npcCount - (master::isFighterId(leader.leaderCharacterId) ? 1 : 0);
     for (const int32_t id : supporterIds) {
         if (namedPlaces <= 0 || int32_t(party.size()) >= size) break;
         if (isExcluded(id, exclusive)) continue;
@@ -99,7 +95,7 @@ float beatenCount(const LastBattleResult& result, const master::ProduceEnemyConf
 }  // namespace
 
 ProduceTournament::ProduceTournament() {
-    const ProduceProgress& progress = *run().getProduceProgressData();
+    const ProduceProgress& progress = thisRun::progress();
     for (const auto* row : rules().getProduceBattleTurnList(progress.produceId, progress.routeId)) _matches.push_back({row});
 }
 
@@ -123,7 +119,7 @@ bool ProduceTournament::isFinalRoundTurn(int32_t turn) const {
 }
 
 const ProduceTournament::Match* ProduceTournament::getMatchOnBridge() const {
-    const ProduceTraining& training = *run().getProduceTrainingData();
+    const ProduceTraining& training = thisRun::training();
     if (!training.isUnderRainbow()) return nullptr;
     const TrainingRainbow& rainbow = *training.rainbow;
     if (!rainbow.advanceTurn || rainbow.turn % BRIDGE_TURNS_PER_MATCH != 0) return nullptr;
@@ -132,7 +128,7 @@ const ProduceTournament::Match* ProduceTournament::getMatchOnBridge() const {
 }
 
 bool ProduceTournament::checkMatch() {
-    currentMatch = getMatchFromTurn(run().getProduceProgressData()->turn);
+    currentMatch = getMatchFromTurn(thisRun::progress().turn);
     if (!currentMatch) currentMatch = getMatchOnBridge();
     return currentMatch != nullptr;
 }
@@ -157,7 +153,7 @@ std::mt19937& ProduceTournament::enemyGenerator() {
 }
 
 std::vector<int32_t> ProduceTournament::createExclusivePlayerIdList() {
-    const parameter::ProduceCharacter& characters = *run().getProduceCharacterData();
+    const parameter::ProduceCharacter& characters = thisRun::characters();
     std::vector<int32_t> groupIds{characters.getMainCharacterParam()->characterGroup->characterGroupId};
     for (const AcquaintanceCharacter* companion : characters.getEventCharacters())
         groupIds.push_back(companion->getCharacterGroupId());
@@ -245,10 +241,10 @@ void ProduceTournament::recordBattle(BattleResultType type, const std::vector<in
     lastMatchBattleType = currentMatch->battleTurn->battleType;
     if (!isWon) return;
 
-    const DifficultyType difficulty = run().getProduceCharacterData()->enemyDifficultyType;
+    const DifficultyType difficulty = thisRun::characters().enemyDifficultyType;
     setBeatedStrongestEnemy(difficulty);
-    if (isFinalRoundTurn(run().getProduceProgressData()->turn)) finalBattleResult = int32_t(difficulty);
-    TrainingRainbow* const rainbow = run().getProduceTrainingData()->rainbow.get();
+    if (isFinalRoundTurn(thisRun::progress().turn)) finalBattleResult = int32_t(difficulty);
+    TrainingRainbow* const rainbow = thisRun::training().rainbow.get();
     if (rainbow && lastMatchBattleType == ProduceBattleType::THIRD_ROUND) {
         rainbow->type = int32_t(difficulty);
         rainbow->party = playerCharacterIds;
@@ -256,15 +252,14 @@ void ProduceTournament::recordBattle(BattleResultType type, const std::vector<in
 }
 
 void ProduceTournament::recordLeftBattle() {
-    const parameter::ProduceCharacter& characters = *run().getProduceCharacterData();
+    const parameter::ProduceCharacter& characters = thisRun::characters();
     std::vector<int32_t> ids{characters.getMainCharacterParam()->characterId};
     ids.insert(ids.end(), characters.party.begin(), characters.party.end());
     recordBattle(BattleResultType::LOSE, ids, int32_t(characters.enemyCharacterIdList.size()));
 }
 
 LastBattleResult* ProduceTournament::makeLastBattleResult() {
-    if (const auto& rainbow = run().getProduceTrainingData()->rainbow)
-        lastBattleResult = {BattleResultType::WIN, 0, 0, rainbow->party};
+    if (const auto& rainbow = thisRun::training().rainbow) lastBattleResult = {BattleResultType::WIN, 0, 0, rainbow->party};
     return &lastBattleResult;
 }
 
@@ -282,8 +277,7 @@ int32_t ProduceTournament::getMatchExp(const LastBattleResult* result, const mas
     if (result->resultType != BattleResultType::WIN) return 0;
     float bonus = 1;
     for (const int32_t id : result->playerCharacterList) {
-        const float percent =
-            run().getProduceCharacterData()->findBonusEffectValue(id, master::LogicType::MATCH_EXPERIENCE, false);
+        const float percent = thisRun::characters().findBonusEffectValue(id, master::LogicType::MATCH_EXPERIENCE, false);
         bonus = CharacterBonusCalculator::calculate(bonus, percent);
     }
     return int32_t(base * survivalShare(*result) * bonus);
@@ -302,7 +296,7 @@ bool ProduceTournament::getMatchResultEffect(const LastBattleResult* result, con
     const master::ProduceEnemyConfig* const config = configOf(leader);
     if (!effect || !result || !config) return false;
     *effect = {getMatchExp(result, config), getScoutPoint(result, config)};
-    run().getProduceBaseData()->pushLog("");
+    thisRun::base().pushLog("");
     return true;
 }
 

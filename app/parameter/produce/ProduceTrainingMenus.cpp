@@ -8,8 +8,8 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Draws.h"
 #include "app/parameter/produce/Points.h"
-#include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceCalculator.h"
+#include "app/parameter/produce/ThisRun.h"
 
 namespace talvek::parameter {
 
@@ -137,7 +137,7 @@ void ProduceTraining::initMenu(Menu& menu, int32_t level, float fitness) {
     if (ASSERTED(row)) menu.training = row;
 
     menu.staminaCost = menu.training->consumptionStamina;
-    const bool hasFightingSpirit = Produce::getInstance()->getProduceConditionData()->fightingSpiritFlag;
+    const bool hasFightingSpirit = thisRun::condition().fightingSpiritFlag;
     if (hasFightingSpirit && menu.getTrainingId() != Menu::FOCUS_TRAINING_ID)
         menu.staminaCost = int32_t(float(menu.staminaCost) * FIGHTING_SPIRIT_COST);
     menu.injuryPercentage = calculateInjuryPercentage(InjuryCalcType(menu.training->injuryLogicType), fitness);
@@ -161,13 +161,12 @@ void ProduceTraining::hostStormVisitor(Menu& menu, float fitness) {
 
 void ProduceTraining::restructTrainingMenuList() {
     if (!ASSERTED(!menus.empty())) return;
-    Produce& run = *Produce::getInstance();
-    const ProduceCharacter* const characters = run.getProduceCharacterData();
+    const ProduceCharacter* const characters = &thisRun::characters();
     AcquaintanceCharacter* const visitor = characters->findStormVisitor();
     if (visitor) {
         Menu& menu = menus[drawIndex(menus.size())];
         menu.trainees.push_back(visitor);
-        hostStormVisitor(menu, run.getProduceConditionData()->fitness);
+        hostStormVisitor(menu, thisRun::condition().fitness);
     }
 
     // The crowd takes the places that are left.
@@ -251,12 +250,11 @@ void ProduceTraining::correctTrainingEffect(Menu& menu, const ProduceCondition* 
 }
 
 void ProduceTraining::correctAllTrainingEffect() {
-    Produce& run = *Produce::getInstance();
     for (Menu& menu : menus) {
         if (trainingMonsterInfo) trainingMonsterInfo->counts[&menu] = randomInt(1, MAX_MONSTERS);
-        correctTrainingEffect(menu, run.getProduceConditionData(), run.getProduceCharacterData());
+        correctTrainingEffect(menu, &thisRun::condition(), &thisRun::characters());
     }
-    run.getProduceBaseData()->pushLog("");
+    thisRun::base().pushLog("");
     setRecommendMenu();
 }
 

@@ -156,7 +156,7 @@ void ProduceSceneManager::playThenSecondHalf(int transition) {
 void ProduceSceneManager::changeAfterTraining() {
     _phase = AFTER_ACTION;
     save(SavePhase::AfterTraining);
-    if (!whole().applyAfterTrainingScript()) return changeSecondHarfPhase(false);
+    if (!script().applyAfterTrainingScript()) return changeSecondHarfPhase(false);
     auto* const argument = story(script().getCurrentEventScriptPath(), [] { loop().changeAfterTraining(); });
     showTrickResult(*argument);
     play(argument);

@@ -212,7 +212,7 @@ TEST_F(ProduceRules, TrainingRaisesLevelsAndBondsAndItsStoriesComeInOrder) {
     EXPECT_EQ(training().findMenu(3)->count, 0);
     // None of them is played, as if the files were missing.
     std::vector<int> kinds;
-    while (run.applyAfterTrainingScript() && kinds.size() < 9) {
+    while (script().applyAfterTrainingScript() && kinds.size() < 9) {
         kinds.push_back(script().getScriptData() ? script().getScriptData()->script->partType : 0);
         script().finishScript(false);
     }

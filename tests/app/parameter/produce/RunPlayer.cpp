@@ -166,7 +166,7 @@ RunPlayer::Next RunPlayer::take(Step step) {
             return step.isResumed || save(phase) ? act() : std::nullopt;
         case SavePhase::AfterTraining:
             if (!save(phase)) return std::nullopt;
-            if (!run().applyAfterTrainingScript()) return Step{SavePhase::SecondHalf};
+            if (!script().applyAfterTrainingScript()) return Step{SavePhase::SecondHalf};
             return playStory(std::string(script().getCurrentEventScriptPath())) ? Next(step) : std::nullopt;
         case SavePhase::Injury: script().applyInjuryScript(); return playCurrent(SavePhase::SecondHalf);
         case SavePhase::Rest: script().applyRestScript(); return playCurrent(SavePhase::SecondHalf);
@@ -258,7 +258,7 @@ RunPlayer::Next RunPlayer::act() {
         if (!save(SavePhase::BeforeAction)) return std::nullopt;
     }
     const LimitTrainingCondition* const gauge = training().limitTrainingCondition.get();
-    if (gauge && !gauge->isFull() && gauge->value >= 50 && pick(4) == 0) training().setActiveLimitTrainingFlag(true);
+    if (gauge && !gauge->isFull() && gauge->isAvailable() && pick(4) == 0) training().setActiveLimitTrainingFlag(true);
 
     const int action = _style == RANDOM ? std::max(0, pick(8) - 4) : condition().fitness < 50 ? REST : TRAIN;
     const auto masters = characters().getMasterList();

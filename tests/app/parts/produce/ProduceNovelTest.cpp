@@ -145,10 +145,10 @@ TEST_F(ProduceNovelTest, AMissingOrFailingStoryIsPassedOverAndDoesNotComeAgain) 
     EXPECT_EQ(played, 1);
 
     thisRun::script().setLevelupScript(2);
-    ASSERT_TRUE(thisRun::whole().applyAfterTrainingScript());
+    ASSERT_TRUE(thisRun::script().applyAfterTrainingScript());
     play("narrate('…') noSuchCommand()");
     ASSERT_TRUE(tapToEnd());
-    EXPECT_FALSE(thisRun::whole().applyAfterTrainingScript());
+    EXPECT_FALSE(thisRun::script().applyAfterTrainingScript());
     EXPECT_GE(expected.count(), 2);
 }
 
