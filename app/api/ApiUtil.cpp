@@ -15,7 +15,6 @@ namespace {
 
 constexpr int PRODUCE_DECK_SIZE = 6;
 
-using parameter::master::Skill;
 using parameter::user::BattleCharacter;
 using parameter::user::ProduceCharacter;
 using parameter::user::Rune;
@@ -26,20 +25,10 @@ void readOption(const VariantMap& map, const char* statusType, const char* calcT
     option.setEffectValue(map.at(value).asFloat());
 }
 
-// Answers leave the leader skill out: it comes from the character.
-void addLeaderSkill(BattleCharacter& character) {
-    for (const auto* row : rules().findDefaultSkillList(character.master->characterId)) {
-        const Skill* const skill = rules().findSkill(row->skillId);
-        if (!skill || skill->skillType != Skill::TYPE_LEADER) continue;
-        character.skills.push_back({skill, row->skillLevel, 0});
-        return;
-    }
-}
-
 void addSkills(const VariantVector& list, BattleCharacter& character) {
     for (const VariantValue& entry : list) {
         const VariantMap& map = entry.asMap();
-        const Skill* const skill = rules().findSkill(map.at("si").asInt());
+        const auto* const skill = rules().findSkill(map.at("si").asInt());
         if (!skill) continue;
         character.skills.push_back({skill, map.at("sl").asInt(), map.at("sst").asInt()});
     }
@@ -124,7 +113,7 @@ std::unique_ptr<BattleCharacter> ApiUtil::convertToBattleCharacter(const Variant
     setFloat(map, "er", &character->effectResistance);
     setFloat(map, "ehr", &character->effectHitRate);
 
-    addLeaderSkill(*character);
+    character->addLeaderSkill();
     addSkills(map.at("sl").asVector(), *character);
     for (auto& rune : convertToRunes(map.at("rl").asVector(), owner)) character->setRune(std::move(rune));
     if (map.has("bcl")) readLog(map.at("bcl").asMap(), *character);

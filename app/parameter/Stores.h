@@ -1,8 +1,7 @@
 #pragma once
 
-// The two stores that everybody asks, by short names: `player().coin`, `rules().findCharacterById(id)`. What they give is
-// declared in app/parameter/user/Data.h and app/parameter/master/Data.h. Where a variable hides the short name, write
-// `parameter::player()`.
+// The two stores that everybody asks: `player().coin`, `rules().findCharacterById(id)`. What they give is declared in
+// user/Data.h and master/Data.h beside this file. Where another name hides the short one, write `parameter::player()`.
 namespace talvek::parameter {
 
 namespace user {

@@ -175,6 +175,14 @@ const master::Skill* BattleCharacter::getLeaderSkill() const {
     return nullptr;
 }
 
+void BattleCharacter::addLeaderSkill() {
+    if (!master) return;
+    for (const master::DefaultSkill* entry : master->defaultSkills) {
+        const master::Skill* skill = rules().findSkill(entry->skillId);
+        if (skill && skill->skillType == master::Skill::TYPE_LEADER) return skills.push_back({skill, entry->skillLevel, 0});
+    }
+}
+
 float BattleCharacter::getStatusRune(BattleStatusType type) const {
     Increase increase;
     const auto addOption = [&](const Rune::Option& option) {

@@ -114,6 +114,8 @@ public:
     void swapEnemySkills(const std::vector<const master::EnemySkill*>& enemySkills);
 
     const master::Skill* getLeaderSkill() const;
+    // It comes from the character: what the server tells of a fighter's skills leaves it out.
+    void addLeaderSkill();
     // What runes and their sets add to the status.
     float getStatusRune(master::BattleStatusType type) const;
     // One entry for each complete set.

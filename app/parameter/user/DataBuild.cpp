@@ -142,16 +142,6 @@ std::unique_ptr<ProduceCharacter> readProduceCharacter(const VariantMap& row) {
     return character;
 }
 
-void addLeaderSkill(BattleCharacter& character) {
-    if (!character.master) return;
-    for (const master::DefaultSkill* row : rules().findDefaultSkillList(character.master->characterId)) {
-        const master::Skill* skill = rules().findSkill(row->skillId);
-        if (!skill || skill->skillType != master::Skill::TYPE_LEADER) continue;
-        character.skills.push_back({skill, row->skillLevel, 0});
-        return;
-    }
-}
-
 void readBattleCharacter(const VariantMap& row, BattleCharacter& character) {
     character.userBattleCharacterId = master::rowInt64(row, "userBattleCharacterId");
     character.userId = master::rowInt64(row, "userId");
@@ -170,7 +160,7 @@ void readBattleCharacter(const VariantMap& row, BattleCharacter& character) {
     character.createDatetime = master::rowInt64(row, "createDatetime");
     character.lastUsedDatetime = master::rowInt64(row, "lastUsedDatetime");
     character.experiencePoint = master::rowInt(row, "experiencePoint");
-    addLeaderSkill(character);
+    character.addLeaderSkill();
 }
 
 }  // namespace

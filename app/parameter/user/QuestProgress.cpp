@@ -13,8 +13,6 @@ namespace talvek::parameter::user {
 namespace {
 // The last clear, if it was the first one of a normal stage: the area, and in the upper half the difficulty. Else 0.
 constexpr auto KEY_FIRST_TIME_CLEAR = "user::Data::KEY_FIRST_TIME_CLEARE_NORMAL_STAGE";
-// Whether the story that opens the strength ball quests is still to be shown.
-constexpr auto KEY_FIRST_BOOST = "PopupQuestStageSelect::KEY_FIRST_TRSNSITION_TO_BOOST";
 
 template <class Record>
 Record* findStage(const RecordList<Record>& records, const master::QuestStage* stage) {
@@ -195,7 +193,7 @@ bool QuestProgress::isReleasedGuild() const {
 // --- Stories.
 
 std::vector<const master::QuestArea*> QuestProgress::findStoryReleasedNormalQuestAreas() const {
-    const bool isBoostOpen = !LocalStorage::getInstance()->getBoolForKey(KEY_FIRST_BOOST, true);
+    const bool isBoostOpen = !LocalStorage::getInstance()->getBoolForKey(KEY_FIRST_TRSNSITION_TO_BOOST, true);
     return master::findAll(rules().getQuestAreas(), [&](const master::QuestArea& area) {
         if (area.areaType == master::QuestArea::Type::BOOST) return isBoostOpen;
         return area.areaType == master::QuestArea::Type::NORMAL &&

@@ -69,6 +69,8 @@ public:
 // Quests cleared, stories read, tutorials done, and what they open.
 class QuestProgress {
 public:
+    // Whether the story that opens the strength ball quests is still to be shown.
+    static constexpr auto KEY_FIRST_TRSNSITION_TO_BOOST = "PopupQuestStageSelect::KEY_FIRST_TRSNSITION_TO_BOOST";
     // A story to read again.
     using Story = std::shared_ptr<std::pair<const master::QuestStage*, NovelPartType>>;
 

@@ -33,6 +33,7 @@ namespace talvek::parts {
 namespace master = parameter::master;
 using parameter::DifficultyType;
 using parameter::QuestHelper;
+using parameter::user::QuestProgress;
 
 namespace {
 
@@ -194,13 +195,14 @@ void PopupQuestStageSelect::showDrops() {
 }
 
 void PopupQuestStageSelect::doStrengthBallQuestProcess() {
-    if (_areaInfo.stages.empty() || !LocalStorage::getInstance()->getBoolForKey(KEY_FIRST_TRSNSITION_TO_BOOST, true)) return;
+    const bool isFirst = LocalStorage::getInstance()->getBoolForKey(QuestProgress::KEY_FIRST_TRSNSITION_TO_BOOST, true);
+    if (!isFirst || _areaInfo.stages.empty()) return;
     auto* const story = scene::createArgument<scene::NovelArgument>();
     story->scriptPath = _areaInfo.stages.front()->stage->getPrologueNovelScriptPath();
     story->finishCallback = [noteReturn = whileAlive(this, [this] { _returnedFromBoostPrologue = true; })] {
         noteReturn();
         scene::Manager::getInstance()->returnScene();
-        LocalStorage::getInstance()->setBoolForKey(KEY_FIRST_TRSNSITION_TO_BOOST, false);
+        LocalStorage::getInstance()->setBoolForKey(QuestProgress::KEY_FIRST_TRSNSITION_TO_BOOST, false);
     };
     scene::Manager::getInstance()->pushScene("Novel", story);
 }

@@ -15,7 +15,6 @@ class TutorialMask;
 class PopupQuestStageSelect : public PopupBase {
 public:
     using AreaInfo = QuestAreaInfo;
-    static constexpr auto KEY_FIRST_TRSNSITION_TO_BOOST = "PopupQuestStageSelect::KEY_FIRST_TRSNSITION_TO_BOOST";
 
     static PopupQuestStageSelect* create() { return make<PopupQuestStageSelect>(); }
     bool init() override;
