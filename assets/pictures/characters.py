@@ -46,6 +46,7 @@ plate("2d/magatama/magatama_plate.png", 64, 64, "#ffffff", 16)
 plate("2d/magatama/magatama_shade.png", 64, 64, INK, 16)
 ground("2d/produceCharacter/storychara_list_bg_blue.png", "#4d9bd6", "#dff1fb")
 ground("2d/magatama/magatama_bg.png", "#2b3566", "#3f7fa8")
-# It moves by 128 pixels and begins anew, so that is the distance at which its columns repeat.
-shape("2d/battleCharacter/battlechara_detail_bg_scroll_design.png", 896, 1136,
-      lambda draw: [draw.disc(x, y, 2 + y / 110, "#ffffff48") for y in range(0, 1152, 32) for x in range(y // 2 % 32, 912, 32)])
+# It repeats sideways, and its middle lies in the middle of the screen, which begins 568 pixels above.
+shape("2d/battleCharacter/battlechara_detail_bg_scroll_design.png", 32, 2048,
+      lambda draw: [draw.disc(x, 456 + y, max(2 + y / 110, 1), "#ffffff48")
+                    for y in range(-448, 1600, 32) for x in (16 - y // 2 % 32, 48 - y // 2 % 32)])

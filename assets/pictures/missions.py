@@ -37,7 +37,7 @@ def login_bonuses():
         paint(f"2d/loginbonus/loginbonus_frame_{number}.png", 52, 62, lambda p: p.box(0, 0, 52, 62, None, 7, 1.5, darker(color)))
     paint("2d/loginbonus/loginbonus_get_stamp.png", 40, 40, stamp, RED)
     paint("2d/loginbonus/loginbonus_get_stamp_blue.png", 40, 40, stamp, BLUE)
-    paint("2d/loginbonus/loginbonus_popup_bg_scroll.png", 512, 576, stripes)
+    paint("2d/loginbonus/loginbonus_popup_bg_scroll.png", 64, 64, stripes)
     titles = {"welcome": ("어서 오세요,\n탈베크에!", BLUE), "monthly": ("이달의\n도장판", RED), "serin": ("세린의\n성장 응원", ORANGE),
               "rank": ("D랭크\n달성 축하", PURPLE), "three_days": ("사흘간의\n깜짝 선물", GREEN)}
     for name, (text, color) in titles.items():

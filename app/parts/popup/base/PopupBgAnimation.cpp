@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/ClipNode.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Engine.h"
 
 namespace talvek::parts {
@@ -19,11 +20,18 @@ void PopupBgAnimation::changeTexture(const std::string& image) {
 void PopupBgAnimation::onNodeLoaded(SceneNode*, NodeLoader*) { fitSprite(); }
 
 void PopupBgAnimation::fitSprite() {
-    SceneNode* const sprite = getVariable("_sp");
-    const Size size = sprite ? sprite->getContentSize() : Size();
-    if (size.width <= 0 || size.height <= 0) return;
-    const Size window = Engine::getInstance()->windowSize();
-    sprite->setScale(std::max({window.width / size.width, window.height / size.height, 1.0f}));
+    auto* const sprite = getVariableAs<Sprite*>("_sp");
+    Texture* const texture = sprite ? sprite->getTexture() : nullptr;
+    if (!texture) return;
+    const Size window = Engine::getInstance()->windowSize(), whole = texture->size();
+    // A tile needs room for its way, too.
+    const Size shown(whole.width < window.width / 2 ? window.width * 2 : whole.width,
+                     whole.height < window.height / 2 ? window.height * 2 : whole.height);
+    if (shown != whole) {
+        texture->setRepeat(true);
+        sprite->setTextureRect({Vec2(whole - shown) / 2, shown});
+    }
+    sprite->setScale(std::max({window.width / shown.width, window.height / shown.height, 1.0f}));
 }
 
 void PopupBgAnimation::onEnter() {

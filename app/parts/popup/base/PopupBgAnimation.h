@@ -7,7 +7,8 @@
 
 namespace talvek::parts {
 
-// The moving picture behind popups and lists. It covers the window and shows inside its parent only.
+// The moving picture behind popups and lists. It covers the window and shows inside its parent only. A picture that does
+// not reach half across the window repeats, a larger one grows.
 class PopupBgAnimation : public BuilderNode, public NodeLoadedListener {
 public:
     static constexpr auto KEY_CLASS_NAME = "PopupBgAnimation";
