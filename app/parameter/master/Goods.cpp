@@ -2,8 +2,8 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "engine/base/Text.h"
 #include "lib/Assert.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 
 namespace talvek::parameter::master {
@@ -89,8 +89,7 @@ bool Goods::isSale() const { return saleType != SaleType::NONE && isValidTerm();
 
 std::string Goods::getEndDatetimeString() const {
     if (!remainingTermEnd && endDatetime == 0) return "";
-    const tm end = UnixTime::getInstance()->getLocalTime(remainingTermEnd.value_or(endDatetime), true);
-    return format("%d/%d %02d:%02d까지", end.tm_mon, end.tm_mday, end.tm_hour, end.tm_min);
+    return dateAndTime("%-m/%-d %H:%M까지", remainingTermEnd.value_or(endDatetime));
 }
 
 std::vector<const Reward*> Goods::getRewards() const { return rules().findRewards(rewardGroupId); }

@@ -8,12 +8,12 @@
 #include "app/parts/BuilderPart.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
-#include "engine/base/Text.h"
 #include "engine/base/Variant.h"
 #include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/TimeText.h"
 #include "lib/cc/LabelUtil.h"
 #include "lib/cc/Members.h"
 
@@ -26,8 +26,6 @@ namespace {
 
 constexpr Color3B ADVICE_COLOR{16, 31, 49}, ADVICE_RED{168, 0, 36};
 constexpr Color4B RECORD_COLOR{0, 255, 0, 255};
-
-std::string minutesAndSeconds(long long seconds) { return format("%02lld:%02lld", seconds / 60, seconds % 60); }
 
 bool hasClearsLeft(const master::QuestArea& area) {
     if (area.areaType == master::QuestArea::Type::BOOST && appData()._boostQuestClearableCount == 0) return false;

@@ -14,6 +14,7 @@
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 
@@ -25,7 +26,6 @@ namespace {
 
 constexpr auto KEY_UNBLOCK = "unblock";
 constexpr float ENTRANCE_SECONDS = 3;
-constexpr long long MINUTE = 60;
 
 }  // namespace
 
@@ -132,7 +132,7 @@ void ChampionshipPreparation::update(float) {
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
     layout()->getVariableAs<Control*>("_rematchBtn")->setEnabled(seconds == 0);
     showMembers(layout(), seconds > 0, {"_rematchBtnMask"});
-    layout()->setLabelText("_recastTimeLabel", "%02lld:%02lld", seconds / MINUTE, seconds % MINUTE);
+    layout()->setLabelText("_recastTimeLabel", minutesAndSeconds(seconds));
 }
 
 }  // namespace talvek::parts

@@ -15,6 +15,7 @@
 #include "app/parts/thumbnail/ThumbnailProduceCharacter.h"
 #include "engine/base/Text.h"
 #include "lib/Assert.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/TableViewLambda.h"
@@ -24,7 +25,6 @@ namespace talvek::parts {
 namespace {
 
 constexpr float ROW_DROP = 3;
-constexpr int MINUTE = 60;
 // More than the label could show.
 constexpr float MAX_SECONDS_TO_REFRESH = 1e8f;
 
@@ -88,7 +88,7 @@ void ChampionshipRanking::update(float seconds) {
     _secondsToRefresh = std::max(0.f, _secondsToRefresh - seconds);
     const int left = int(_secondsToRefresh);
     if (std::exchange(_shownSeconds, left) != left)
-        layout()->setLabelText("_updateTimeLabel", "갱신까지%02d:%02d", left / MINUTE, left % MINUTE);
+        layout()->setLabelText("_updateTimeLabel", "갱신까지" + minutesAndSeconds(left));
 }
 
 void ChampionshipRanking::setMode(Mode mode) {

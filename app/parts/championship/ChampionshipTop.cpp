@@ -18,6 +18,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ControlSlider.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
@@ -30,17 +31,6 @@ namespace user = parameter::user;
 namespace {
 
 int64_t now() { return UnixTime::getInstance()->getUnixTime(); }
-
-std::string dayAndTime(int64_t time) {
-    const tm date = UnixTime::getInstance()->getLocalTime(time, true);
-    return format("%02d/%02d  %02d:%02d", date.tm_mon, date.tm_mday, date.tm_hour, date.tm_min);
-}
-
-std::string fullDate(int64_t time) {
-    return format("%d/%s", UnixTime::getInstance()->getLocalTime(time, true).tm_year, dayAndTime(time).c_str());
-}
-
-std::string minutesAndSeconds(int64_t seconds) { return format("%02d:%02d", int(seconds / 60), int(seconds % 60)); }
 
 std::string percentText(float rate) {
     // As a float, a whole percentage may lie just below itself.
@@ -147,7 +137,7 @@ void ChampionshipTop::setTicket(int count, int itemId) {
 }
 
 void ChampionshipTop::setPeriod(int64_t start, int64_t end) {
-    layout()->setLabelText("_periodLabel", fullDate(start) + "  〜  " + dayAndTime(end));
+    layout()->setLabelText("_periodLabel", dateAndTime("%Y/%m/%d  %H:%M", start) + dateAndTime("  〜  %m/%d  %H:%M", end));
     _periodStart = start;
     _periodEnd = end;
     _isInPeriod = UnixTime::getInstance()->isValidTerm(start, end);
@@ -164,7 +154,7 @@ void ChampionshipTop::setPeriod(int64_t start, int64_t end) {
 }
 
 void ChampionshipTop::setEndPeriod(int64_t time) {
-    layout()->setLabelText("_publishPeriodLabel", "보상 수령 기간: %s까지", fullDate(time).c_str());
+    layout()->setLabelText("_publishPeriodLabel", dateAndTime("보상 수령 기간: %Y/%m/%d  %H:%M까지", time));
 }
 
 void ChampionshipTop::updateGiftCount() {

@@ -21,7 +21,7 @@
 #include "engine/widget/Control.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -199,10 +199,7 @@ SceneNode* ChatCells::fill(const Chat::Content& content, SceneNode* holder) {
     holder->addChild(cell, 0, CELL_TAG);
 
     if (grows(item.type)) fillGrowing(cell, content);
-    if (item.type == ChatData::DATE) {
-        const tm date = UnixTime::getInstance()->getLocalTime(item.time, true);
-        cell->setLabelText("time", "%04d/%d/%d", date.tm_year, date.tm_mon, date.tm_mday);
-    }
+    if (item.type == ChatData::DATE) cell->setLabelText("time", dateAndTime("%Y/%-m/%-d", item.time));
     if (const auto* const poster = dynamic_cast<const ChatDataPoster*>(&item)) {
         fillNews(cell, content.item, toPlainName(poster->userName).c_str());
         activateProfileButton(*poster, cell, item.time);
@@ -241,8 +238,7 @@ void ChatCells::activateProfileButton(const ChatUser& user, BuilderNode* cell, i
     cell->setPositionX(isOwn ? _width : 0);
 
     showMembers(cell, time > 0, {"time"});
-    const tm clock = UnixTime::getInstance()->getLocalTime(time, true);
-    cell->setLabelText("time", "%02d:%02d", clock.tm_hour, clock.tm_min);
+    cell->setLabelText("time", dateAndTime("%H:%M", time));
 }
 
 std::string ChatCells::getTickerText(const ChatData& item) {

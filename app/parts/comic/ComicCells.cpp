@@ -3,11 +3,11 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 
@@ -27,10 +27,7 @@ const master::Reward* findGems(int64_t rewardGroupId) {
 
 }  // namespace
 
-std::string comicReleaseNotice(int64_t startDatetime) {
-    const tm date = UnixTime::getInstance()->getLocalTime(startDatetime, true);
-    return format("%d월%d일\n서비스 예정!", date.tm_mon, date.tm_mday);
-}
+std::string comicReleaseNotice(int64_t startDatetime) { return dateAndTime("%-m월%-d일\n서비스 예정!", startDatetime); }
 
 bool CellComic::init() {
     if (!BuilderNode::init()) return false;

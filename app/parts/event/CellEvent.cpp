@@ -10,6 +10,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/StringUtil.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 
 namespace talvek::parts {
@@ -76,10 +77,7 @@ void CellEvent::tick() {
 void CellEvent::setTimeLabel(int64_t now) { layout()->setLabelText("_startDatetimeLabel", getTimeText(*_event, now)); }
 
 std::string CellEvent::getTimeText(const master::Event& event, int64_t now) {
-    if (event.eventStartDatetime > now) {
-        const tm start = UnixTime::getInstance()->getLocalTime(event.eventStartDatetime, true);
-        return format("%d/%d부터", start.tm_mon, start.tm_mday);
-    }
+    if (event.eventStartDatetime > now) return dateAndTime("%-m/%-d부터", event.eventStartDatetime);
     const bool isOver = event.eventEndDatetime < now;
     const std::string prefix = isOver ? "보수 수령기간 " : "";
     const int64_t left = std::abs((isOver ? event.publishEndDatetime : event.eventEndDatetime) - now);

@@ -8,7 +8,7 @@
 #include "app/parts/Layers.h"
 #include "app/parts/popup/PopupWebview.h"
 #include "engine/base/Text.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 
 namespace talvek::parts {
 
@@ -20,12 +20,9 @@ namespace {
 constexpr int CONDITION_LABELS = 4;
 constexpr float CONDITION_STEP = 13;
 
-std::string timeText(int64_t time) {
-    const tm local = UnixTime::getInstance()->getLocalTime(time, true);
-    return format("%d/%02d/%02d %02d:%02d", local.tm_year, local.tm_mon, local.tm_mday, local.tm_hour, local.tm_min);
+std::string periodText(int64_t start, int64_t end) {
+    return dateAndTime("%Y/%m/%d %H:%M", start) + dateAndTime("〜%Y/%m/%d %H:%M", end);
 }
-
-std::string periodText(int64_t start, int64_t end) { return timeText(start) + "〜" + timeText(end); }
 
 }  // namespace
 

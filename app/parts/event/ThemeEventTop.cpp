@@ -22,6 +22,7 @@
 #include "lib/Audio.h"
 #include "lib/LocalStorage.h"
 #include "lib/Localized.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 
@@ -35,14 +36,8 @@ constexpr auto KEY_QUEST_SEEN = "AppData::KEY_CHALLENGE_QUEST_LAST_EVENT_ID";
 constexpr auto KEY_REWARD_SEEN = "AppData::KEY_CHALLENGE_REWARD_LAST_EVENT_ID";
 constexpr int FIRST_MISSION_GROUP = 1;
 
-std::string formatTime(int64_t time) {
-    const tm date = UnixTime::getInstance()->getLocalTime(time, true);
-    return format("%02d/%02d  %02d:%02d", date.tm_mon, date.tm_mday, date.tm_hour, date.tm_min);
-}
-
 std::string formatPeriod(const master::Event& event) {
-    const int year = UnixTime::getInstance()->getLocalTime(event.eventStartDatetime, true).tm_year;
-    return std::to_string(year) + "/" + formatTime(event.eventStartDatetime) + "  〜  " + formatTime(event.eventEndDatetime);
+    return dateAndTime("%Y/%m/%d  %H:%M", event.eventStartDatetime) + dateAndTime("  〜  %m/%d  %H:%M", event.eventEndDatetime);
 }
 
 }  // namespace
@@ -102,7 +97,7 @@ void ThemeEventTop::showHeader() {
 void ThemeEventTop::showPeriod() {
     const master::Event& event = *_themeEvent->event;
     layout()->setLabelText("_eventPeriodLabel", _isEventEnded ? " 이벤트 기간이 종료되었습니다." : formatPeriod(event));
-    layout()->setLabelText("_rewardPeriodLabel", "보상 수령기간  " + formatTime(event.publishEndDatetime) + "  까지");
+    layout()->setLabelText("_rewardPeriodLabel", dateAndTime("보상 수령기간  %m/%d  %H:%M  까지", event.publishEndDatetime));
 }
 
 // --- Entering.

@@ -12,6 +12,7 @@
 #include "app/scene/character/ProduceCharacterDetail.h"
 #include "engine/base/Text.h"
 #include "lib/Localized.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -24,7 +25,6 @@ namespace {
 constexpr auto THUMBNAIL = "_produceCharacterThumbnail";
 constexpr auto FOLLOW = "_partsButtonFriendFollow", UNFOLLOW = "_partsButtonFriendUnFollow",
                RECOMMEND = "_partsButtonFriendRecommend";
-constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 
 void showFollowListFull() {
     auto* const popup = PopupUtil::showTextPopup(localized(Localized::CONFIRM), "더 이상 팔로우 할 수 없습니다.");
@@ -110,10 +110,7 @@ void CellFriend::setLoginChannnel(int channel) {
 }
 
 void CellFriend::setElapsedTimeFromLastLogged(int64_t seconds) {
-    const auto [unit, pattern] = seconds >= DAY    ? std::pair(DAY, "%lld일 전")
-                                 : seconds >= HOUR ? std::pair(HOUR, "%lld시간 전")
-                                                   : std::pair(MINUTE, "%lld분 전");
-    setLabelText("_loginInfoLabel", format(pattern, static_cast<long long>(seconds / unit)));
+    setLabelText("_loginInfoLabel", timeAgo(seconds));
     setLoginInfoVisible(false);
 }
 

@@ -23,7 +23,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Korean.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"
 
@@ -137,9 +137,7 @@ void RareGacha::showEndTime() {
     const bool ends = _gacha->endTime > 0;
     showMembers(layout(), ends, {"_labelEndtime"});
     layout()->getVariable("_nodeBtnParent")->setPositionX(ends ? BUTTONS_X_BESIDE_END : BUTTONS_X);
-    if (!ends) return;
-    const tm end = UnixTime::getInstance()->getLocalTime(_gacha->endTime, true);
-    layout()->setLabelText("_labelEndtime", "%02d/%02d %02d:%02d까지", end.tm_mon, end.tm_mday, end.tm_hour, end.tm_min);
+    if (ends) layout()->setLabelText("_labelEndtime", dateAndTime("%m/%d %H:%M까지", _gacha->endTime));
 }
 
 // --- The featured characters.

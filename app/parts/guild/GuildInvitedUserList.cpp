@@ -20,6 +20,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 
@@ -58,7 +59,7 @@ bool GuildInvitedUserListCell::init() {
 void GuildInvitedUserListCell::setInvitedUser(const InvitedUser& user) {
     _user = user;
     layout()->getVariableAs<GuildUserBase*>("_userBase")->setUser(user);
-    showStatus(describeDate("권유일", user.invitedTime), Color4B::WHITE);
+    showStatus(dateAndTime("권유일:%Y/%_m/%_d", user.invitedTime), Color4B::WHITE);
     setInvitedFlag(user.isInvited);
 }
 
@@ -68,7 +69,7 @@ void GuildInvitedUserListCell::setFollowUser(const FollowUser& user, bool invite
     if (user.ch != 0)
         showStatus(format("채널%d", user.ch), ONLINE_COLOR);
     else
-        showStatus("최종 로그인:" + describeTimeAgo(user.etfll), Color4B::WHITE);
+        showStatus("최종 로그인:" + timeAgo(user.etfll), Color4B::WHITE);
 }
 
 void GuildInvitedUserListCell::showStatus(const std::string& text, const Color4B& color) {

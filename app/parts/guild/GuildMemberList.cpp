@@ -13,6 +13,7 @@
 #include "app/parts/profile/PopupUserData.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -47,7 +48,7 @@ void GuildMemberListCell::setGuildMemberData(const GuildMember& member, int rank
     auto* const status = layout()->getVariableAs<Label*>("_lastLoginDatetimeLabel");
     status->setTextColor(isOnline ? ONLINE_COLOR : OFFLINE_COLOR);
     status->setOutline(Color4B::BLACK, isOnline ? 2 : 0);
-    status->setString(isOnline ? format("채널%d", member.channel) : "최종 로그인：" + describeTimeAgo(member.secondsSinceLogin));
+    status->setString(isOnline ? format("채널%d", member.channel) : "최종 로그인：" + timeAgo(member.secondsSinceLogin));
     layout()->setLabelText("_joinedDatetimeLabel", "재적 %d일", int(member.secondsSinceJoining / DAY));
 }
 

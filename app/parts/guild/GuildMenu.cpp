@@ -18,7 +18,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 
@@ -53,8 +53,7 @@ void askToDiscard(GuildSetting* setting) {
 SceneNode* showLogRow(const api::GuildLogEntry& entry, SceneNode* used, float x) {
     auto* const row = used ? static_cast<BuilderNode*>(used) : BuilderNode::createFromFile(LOG_ROW_FILE);
     row->setPositionX(x);
-    const tm time = UnixTime::getInstance()->getLocalTime(entry.milliseconds / 1000, true);
-    row->setLabelText("timestamp", "%2d/%2d %2d:%02d", time.tm_mon, time.tm_mday, time.tm_hour, time.tm_min);
+    row->setLabelText("timestamp", dateAndTime("%_m/%_d %_H:%M", entry.milliseconds / 1000));
     setPlayerText(row, "content", entry.text, 2);
     return row;
 }

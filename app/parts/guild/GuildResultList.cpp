@@ -12,7 +12,7 @@
 #include "app/scene/SceneManager.h"
 #include "engine/text/Label.h"
 #include "lib/Api/ApiHttp.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 
@@ -55,8 +55,7 @@ void GuildListCell::setGuildData(const parameter::GuildBasicInfo& info) {
 void GuildListCell::setMessage(const std::string& text) { setPlayerText(layout(), "_guildMessageLabel", text, MESSAGE_LINES); }
 
 void GuildListCell::setDate(int64_t time, const std::string& prefix) {
-    const tm date = UnixTime::getInstance()->getLocalTime(time, true);
-    layout()->setLabelText("_dateLabel", "%s %04d/%d/%d", prefix.c_str(), date.tm_year, date.tm_mon, date.tm_mday);
+    layout()->setLabelText("_dateLabel", prefix + dateAndTime(" %Y/%-m/%-d", time));
     showMembers(layout(), true, {"_dateLabel"});
 }
 

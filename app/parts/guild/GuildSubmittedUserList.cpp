@@ -10,6 +10,7 @@
 #include "app/parts/guild/GuildUserBase.h"
 #include "app/parts/guild/GuildUtil.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "lib/TimeText.h"
 
 namespace talvek::parts {
 
@@ -29,7 +30,7 @@ void GuildSubmittedUserListCell::setUserInfo(int64_t guildId, const parameter::r
     _guildId = guildId;
     _user = user;
     layout()->getVariableAs<GuildUserBase*>("_userBase")->setUser(user);
-    layout()->setLabelText("_requestedDatetimeLabel", describeDate("신청일", user.requestTime));
+    layout()->setLabelText("_requestedDatetimeLabel", dateAndTime("신청일:%Y/%_m/%_d", user.requestTime));
 }
 
 void GuildSubmittedUserListCell::askToAnswer(bool accept) const {

@@ -8,8 +8,6 @@
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/guild/PopupInviteGuild.h"
 #include "app/scene/home/ChangeToHome.h"
-#include "engine/base/Text.h"
-#include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -17,7 +15,6 @@ namespace talvek::parts {
 namespace {
 
 constexpr int MEDALS = 3;
-constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
 
 }  // namespace
 
@@ -46,17 +43,6 @@ void showGuildRank(BuilderNode* layout, int rank) {
     layout->setSpriteTexture("_rankSprite", gui::util::getUserRankIconPath(rank));
     showMembers(layout, rank > MEDALS, {"_rankText"});
     layout->setLabelText("_rankText", "%d위", rank);
-}
-
-std::string describeTimeAgo(int64_t seconds) {
-    if (seconds >= DAY) return std::to_string(seconds / DAY) + "일 전";
-    if (seconds >= HOUR) return std::to_string(seconds / HOUR) + "시간 전";
-    return std::to_string(seconds / MINUTE) + "분 전";
-}
-
-std::string describeDate(const char* prefix, int64_t time) {
-    const tm date = UnixTime::getInstance()->getLocalTime(time, true);
-    return format("%s:%4d/%2d/%2d", prefix, date.tm_year, date.tm_mon, date.tm_mday);
 }
 
 void inviteToGuild(int64_t guildId, int64_t userId, const std::string& name, std::function<void()> onInvited) {

@@ -25,10 +25,6 @@ void setCloseButton(PopupFrame* popup);
 void showRoleMark(BuilderNode* layout, const char* member, int roleId);
 // In "_rankSprite" and, from the fourth place on, "_rankText".
 void showGuildRank(BuilderNode* layout, int rank);
-// "3일 전": in whole days, hours or minutes.
-std::string describeTimeAgo(int64_t seconds);
-// "신청일:2026/ 3/ 4".
-std::string describeDate(const char* prefix, int64_t time);
 constexpr Color4B ONLINE_COLOR{40, 246, 44, 255};
 
 // Asks for a message and sends the invitation.

@@ -23,6 +23,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Localized.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/graphics/MultiCamera.h"
 
 namespace talvek::parts {
@@ -104,14 +105,14 @@ void HomeBattle::openQuest() { scene::Manager::getInstance()->changeScene("Quest
 
 void HomeBattle::openPvp(int transition) {
     EventManager& events = *EventManager::getInstance();
-    const long long remaining = user::Pvp::getRemainingTimeUntilReopening();
+    const int64_t remaining = user::Pvp::getRemainingTimeUntilReopening();
     if (remaining < 1) {
         const bool isChampionship = events.isChampionshipPeriod() && TutorialManager::getInstance()->isEndedPvpBattleTutorial();
         return scene::Manager::getInstance()->changeScene(isChampionship ? "ChampionshipTop" : "PvpTop", nullptr, transition);
     }
-    PopupUtil::showTextPopup(
-        "집계 중", format("주간 랭킹 집계 중입니다.\n집계 중에는 %s에 참가할 수 없습니다.\n(남은 시간%02lld:%02lld)",
-                          events.getActiveChampionship() ? "천도잔" : "투기장", remaining / 3600, remaining % 3600 / 60));
+    PopupUtil::showTextPopup("집계 중", format("주간 랭킹 집계 중입니다.\n집계 중에는 %s에 참가할 수 없습니다.\n(남은 시간%s)",
+                                               events.getActiveChampionship() ? "천도잔" : "투기장",
+                                               StringUtil::timeToString(remaining, false, false).c_str()));
     user::Pvp::getInstance()->currentRankedUsers.clear();
     user::Pvp::getInstance()->previousRankedUsers.clear();
 }

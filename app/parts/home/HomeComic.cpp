@@ -12,6 +12,7 @@
 #include "app/parts/home/HomeFooter.h"
 #include "app/scene/home/Home.h"
 #include "engine/file/FileUtils.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 
@@ -53,10 +54,8 @@ void HomeComic::showHeader(const std::string& imagePath) {
     const master::ThemeEvent* const theme = parameter::EventManager::getInstance()->getActiveThemeEvent();
     _themeEventOpen = theme && theme->event->isActive() && theme->themeEventType == master::ThemeEvent::TYPE_COMIC;
     if (!_themeEventOpen) return;
-    const tm start = UnixTime::getInstance()->getLocalTime(theme->event->eventStartDatetime, true);
-    const tm end = UnixTime::getInstance()->getLocalTime(theme->event->eventEndDatetime, true);
-    layout()->setLabelText("_spanLabel", "개최기간：%04d/%02d/%02d 〜 %04d/%02d/%02d", start.tm_year, start.tm_mon, start.tm_mday,
-                           end.tm_year, end.tm_mon, end.tm_mday);
+    layout()->setLabelText("_spanLabel", dateAndTime("개최기간：%Y/%m/%d", theme->event->eventStartDatetime) +
+                                             dateAndTime(" 〜 %Y/%m/%d", theme->event->eventEndDatetime));
 }
 
 void HomeComic::openMainComics() {

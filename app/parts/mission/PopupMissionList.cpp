@@ -18,6 +18,7 @@
 #include "app/parts/mission/PopupStoryMissionList.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ScrollView.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
@@ -39,10 +40,7 @@ bool isLimited(const parameter::BasicMissionGroup& group) {
     return std::count(std::begin(LIMITED_TYPES), std::end(LIMITED_TYPES), int(group.master->basicMissionGroupType)) > 0;
 }
 
-std::string untilText(int64_t time) {
-    const tm end = UnixTime::getInstance()->getLocalTime(time, true);
-    return format("%d년 %02d월 %02d일 %02d시 %02d분까지", end.tm_year, end.tm_mon, end.tm_mday, end.tm_hour, end.tm_min);
-}
+std::string untilText(int64_t time) { return dateAndTime("%Y년 %m월 %d일 %H시 %M분까지", time); }
 
 // With all missions that the tables give the group; those of which the server says nothing are not begun.
 BasicMissionNode* createList(const parameter::BasicMissionGroup& group, const Progress& progress, const Size& size) {

@@ -6,7 +6,7 @@
 #include "app/parts/popup/base/PopupBgAnimation.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"
 
@@ -49,10 +49,9 @@ bool PopupMonthlyLoginBonus::init(const Entry& entry) {
 }
 
 void PopupMonthlyLoginBonus::showTerm(const parameter::master::LoginBonus& bonus) {
-    const tm start = UnixTime::getInstance()->getLocalTime(bonus.startDatetime, true);
-    const tm end = UnixTime::getInstance()->getLocalTime(bonus.endDatetime, true);
-    layout()->setLabelText("_yearLabel", "%04d년%d월", start.tm_year, start.tm_mon);
-    layout()->setLabelText("_dateLabel", "(%d월%d일〜%d월%d일)", start.tm_mon, start.tm_mday, end.tm_mon, end.tm_mday);
+    layout()->setLabelText("_yearLabel", dateAndTime("%Y년%-m월", bonus.startDatetime));
+    layout()->setLabelText("_dateLabel",
+                           dateAndTime("(%-m월%-d일", bonus.startDatetime) + dateAndTime("〜%-m월%-d일)", bonus.endDatetime));
 }
 
 void PopupMonthlyLoginBonus::addCells(const CellLoginBonus::Rewards& rewards, int today) {

@@ -7,7 +7,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "lib/Audio.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -26,11 +26,6 @@ void bindTap(SceneNode* cell, const std::function<void()>& callback) {
         Audio::getInstance()->playSE("se_1001");
         call(callback);
     });
-}
-
-std::string dateText(int64_t time) {
-    const tm date = UnixTime::getInstance()->getLocalTime(time, true);
-    return format("%d년%d월%d일", date.tm_year, date.tm_mon, date.tm_mday);
 }
 
 // Title and script.
@@ -57,7 +52,8 @@ bool CellStoryEventBanner::init() {
 }
 
 void CellStoryEventBanner::setParameter(const master::Event* event) {
-    layout()->setLabelText("_termsLabel", dateText(event->eventStartDatetime) + "〜" + dateText(event->eventEndDatetime));
+    layout()->setLabelText("_termsLabel", dateAndTime("%Y년%-m월%-d일", event->eventStartDatetime) +
+                                              dateAndTime("〜%Y년%-m월%-d일", event->eventEndDatetime));
     SceneNode* const locator = layout()->getVariable("_bannerLocator");
     locator->removeAllChildren();
     const auto rows = rules().findEventBannersByEventId(event->eventId);

@@ -12,6 +12,7 @@
 #include "engine/widget/Control.h"
 #include "engine/widget/Widget.h"
 #include "lib/Assert.h"
+#include "lib/StringUtil.h"
 #include "lib/cc/CustomListView.h"
 #include "lib/cc/Members.h"
 
@@ -89,7 +90,7 @@ void PvpArenaEnemyCell::updateRematchTime(float) {
     showMembers(layout(), isWaiting, {"_saisenMask"});
     showMembers(layout(), !isWaiting, {"_battleText"});
     _thumbnail->setVisibleMask(isWaiting);
-    if (isWaiting) layout()->setLabelText("saisenTime", "재전까지\n%02d:%02d", int(minutes / 60), int(minutes % 60));
+    if (isWaiting) layout()->setLabelText("saisenTime", "재전까지\n" + StringUtil::timeToString(seconds, false, false));
 }
 
 // --- The list.

@@ -8,9 +8,9 @@
 #include "app/parts/common/EmptyText.h"
 #include "app/parts/pvp/PvpUserCell.h"
 #include "app/parts/pvp/PvpUserDeck.h"
-#include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/CustomListView.h"
 #include "lib/cc/Members.h"
@@ -26,7 +26,7 @@ namespace {
 constexpr const char* RESULTS[] = {"win", "lose", "draw"};
 // A finger that goes farther scrolls.
 constexpr float TAP_SLACK = 2;
-constexpr long long MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+constexpr int64_t MINUTE = 60;
 
 void showRows(CustomListView* list, const std::vector<BattleLog>& logs) {
     list->removeAllItems();
@@ -62,11 +62,7 @@ void PvpBattleLogCell::setLogInfo(const BattleLog* log) {
     _layout->setLabelText("_time", getElapsedText(UnixTime::getInstance()->getElapsedSecondsFrom(log->battleDatetime)));
 }
 
-std::string PvpBattleLogCell::getElapsedText(int64_t seconds) {
-    if (seconds >= DAY) return format("%lld일 전", seconds / DAY);
-    if (seconds >= HOUR) return format("%lld시간 전", seconds / HOUR);
-    return format("%lld분 전", std::max(1LL, seconds / MINUTE));
-}
+std::string PvpBattleLogCell::getElapsedText(int64_t seconds) { return timeAgo(std::max(MINUTE, seconds)); }
 
 // --- The popup.
 

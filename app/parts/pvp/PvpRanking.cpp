@@ -8,6 +8,7 @@
 #include "app/parts/common/EmptyText.h"
 #include "app/parts/pvp/PvpUserCell.h"
 #include "app/parts/pvp/PvpUserDeck.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/TableViewLambda.h"
@@ -128,7 +129,7 @@ void PvpRanking::update(float seconds) {
 
 void PvpRanking::showCountdown(int64_t seconds) {
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
-    content()->setLabelText("time", "%02d:%02d", int(seconds / 60), int(seconds % 60));
+    content()->setLabelText("time", minutesAndSeconds(seconds));
 }
 
 void PvpRanking::tableCellTouched(TableView*, TableCell* cell) {

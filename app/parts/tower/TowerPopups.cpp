@@ -12,7 +12,7 @@
 #include "app/parts/thumbnail/ThumbnailUserAvatar.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
-#include "lib/UnixTime.h"
+#include "lib/TimeText.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 #include "lib/cc/TableViewLambda.h"
@@ -27,12 +27,6 @@ constexpr float ROW_WIDTH = 320, MEMBER_ROW_HEIGHT = 60, ROW_HEIGHT = 80;
 constexpr int MEDAL_RANKS = 3;
 constexpr size_t REWARD_SLOTS = 3;
 constexpr float NOTICE_SIZE = 14;
-
-std::string formatDate(int64_t time) {
-    const tm date = UnixTime::getInstance()->getLocalTime(time, true);
-    return format("%04d/%02d/%02d %02d:%02d:%02d", date.tm_year, date.tm_mon, date.tm_mday, date.tm_hour, date.tm_min,
-                  date.tm_sec);
-}
 
 }  // namespace
 
@@ -118,7 +112,7 @@ void PopupTowerRanking::fillRow(BuilderNode* row, int index) {
     row->setTag(index);
     row->setLabelText("name", entry.name);
     row->setLabelText("level", "Lv.%d", entry.level);
-    row->setLabelText("date", formatDate(entry.clearDate));
+    row->setLabelText("date", dateAndTime("%Y/%m/%d %H:%M:%S", entry.clearDate));
     row->setSpriteTexture("rankIcon", gui::util::getUserRankIconPath(rank));
     row->setLabelText("rankText", "%d위", rank);
     showMembers(row, rank > MEDAL_RANKS, {"rankText"});
