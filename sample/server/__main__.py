@@ -167,15 +167,17 @@ class Server:
             raise ValueError(f"device and server differ: {found}")
 
     def change_player(self, word, words):
-        """The one who signed in last; if there is none yet, the next to register."""
-        if "playing" not in self.world.data:
+        """The one who signed in last; if there is none yet, the next to register, and somebody else tries whether it works."""
+        playing, chance = self.world.data.get("playing"), self.world.random.getstate()
+        try:
+            answers.orders[word](self.world.player(playing or self.world.data["neighbours"][0]), *words)
+        except (Refusal, LookupError, TypeError, ValueError) as error:
+            self.world.undo()
+            raise ValueError(error) from error
+        if not playing:
+            self.world.undo()
+            self.world.random.setstate(chance)
             self.world.data.setdefault("waitingOrders", []).append([word, words])
-        else:
-            try:
-                answers.orders[word](self.world.player(self.world.data["playing"]), *words)
-            except (Refusal, LookupError, TypeError, ValueError) as error:
-                self.world.undo()
-                raise ValueError(error) from error
         self.world.keep()
 
     async def control_by_request(self, request):

@@ -8,6 +8,7 @@ import json
 import os
 import random
 import secrets
+import sys
 import time
 from pathlib import Path
 
@@ -34,7 +35,7 @@ class World:
         self.data = {"nextId": 1000, "forward": 0, "players": {}, "guilds": {}, "versions": {}}
         self.data |= {"neighbours": [], "comments": [], "orders": [], "links": {}}
         if file and os.path.exists(file):
-            self.data |= json.loads(Path(file).read_text(encoding="utf-8"))
+            self.data |= read_state(file)
             for data in self.data["players"].values():
                 fill_in(data, self.new_player(data["id"], ""))
                 Player(self, data).mend_gifts()
@@ -126,6 +127,14 @@ class World:
             self.data["neighbours"].append(neighbour.id)
             neighbour.data["arena"]["rate"] = 900 + 50 * number
             neighbour.data["cup"]["points"] = 150 * number
+
+
+def read_state(file):
+    """A damaged file ends the program: what it kept is lost."""
+    try:
+        return dict(json.loads(Path(file).read_text(encoding="utf-8")))
+    except (TypeError, ValueError):
+        sys.exit(f"server: {os.path.relpath(file)} is damaged; ./run --fresh starts this player anew")
 
 
 def fill_in(data, defaults):

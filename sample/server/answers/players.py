@@ -16,6 +16,13 @@ VETERAN_RUNES = 20  # beside one for each fighter
 VETERAN_MONEY = dict.fromkeys(POINTS.values(), 20000) | {"coin": 5000000, "freeGem": 30000, "paidGem": 5000}
 # How many of each item, by what it is for: strength balls, evolution, tickets, awakening and the like.
 VETERAN_ITEMS = {2: 50000, 3: 300, 8: 20, 16: 20, 17: 200, 19: 20}
+# Where the ids of gifts are; those that are missing are money and energy.
+GIFT_IDS = {
+    Gift.ITEM: ("mItem", "itemId"),
+    Gift.CHARACTER: ("mCharacter", "characterId"),
+    Gift.RUNE: ("mRune", "runeId"),
+    Gift.BOOSTER: ("mItem", "itemId"),
+}
 
 
 def clear(player, stage):
@@ -82,6 +89,12 @@ def row_with(player, column):
     return rows[0]
 
 
+def known_id(player, table, column, text):
+    """The id, if the table has it."""
+    refuse_if(not player.tables.first(table, **{column: int(text)}), f"no such {column.removesuffix('Id')}: {text}")
+    return int(text)
+
+
 @order("set")
 def set_value(player, column, value):
     """set COLUMN VALUE: his name, or a column of his money, status or tutorials, as in "set coin 0"."""
@@ -99,7 +112,7 @@ def expect_value(player, column, value):
 @order("item")
 def set_item(player, item_id, count):
     """item ID COUNT: he has exactly so many."""
-    player.note("iUserItem", {"itemId": int(item_id)}, count=int(count))
+    player.note("iUserItem", {"itemId": known_id(player, "mItem", "itemId", item_id)}, count=int(count))
 
 
 @order("energy")
@@ -111,7 +124,10 @@ def set_energy(player, count, kind="first"):
 @order("gift")
 def send_gift(player, gift_type, gift_id, count):
     """gift TYPE ID COUNT: into his gift box."""
-    player.send_gift(int(gift_type), int(gift_id), int(count), "운영팀의 선물")
+    kind = Gift(int(gift_type))
+    if kind in GIFT_IDS:
+        known_id(player, *GIFT_IDS[kind], gift_id)
+    player.send_gift(kind, int(gift_id), int(count), "운영팀의 선물")
 
 
 @order("cleared")
@@ -126,8 +142,7 @@ def clear_stages(player, area, count, difficulty=NORMAL):
 @order("fighter")
 def give_fighter(player, character_id, level):
     """fighter CHARACTER LEVEL: one fighter more."""
-    refuse_if(not player.tables.first("mCharacter", characterId=int(character_id)), f"no such character: {character_id}")
-    player.add_ready_fighter(int(character_id), int(level))
+    player.add_ready_fighter(known_id(player, "mCharacter", "characterId", character_id), int(level))
     player.set_leaders()
 
 
