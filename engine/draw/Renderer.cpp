@@ -160,6 +160,15 @@ bool hasSurface() {
     return window && window->isDrawing();
 }
 
+// A swarm shows one picture in many sizes. Of a picture that is stretched in parts, the first one keeps its size.
+const QuadVertex* largestLikeFirst(const QuadVertex* quads, size_t count) {
+    const auto width = [](const QuadVertex* quad) { return quad[0].position.distance(quad[1].position); };
+    const QuadVertex* largest = quads;
+    for (const QuadVertex* quad = quads + 4; quad < quads + count; quad += 4)
+        if (quad->texCoord == quads->texCoord && width(quad) > width(largest)) largest = quad;
+    return largest;
+}
+
 void sortByGlobalZ(std::vector<Item>& items) {
     const auto lower = [](const Item& a, const Item& b) { return a.globalZ < b.globalZ; };
     if (!std::is_sorted(items.begin(), items.end(), lower)) std::stable_sort(items.begin(), items.end(), lower);
@@ -311,7 +320,8 @@ void Renderer::State::append(const QuadVertex* corners, size_t count, const Mat4
     // Under a texture everything is premultiplied, so "times own opacity" is done already.
     if (look.texture && look.blend.source == GL_SRC_ALPHA) look.blend.source = GL_ONE;
 
-    if (quads && look.texture && SmallCopies::areAllowed(look.texture)) look.copy = copyFor(corners, transform, look.texture);
+    if (quads && look.texture && SmallCopies::areAllowed(look.texture))
+        look.copy = copyFor(largestLikeFirst(corners, count), transform, look.texture);
 
     std::vector<Item>& items = passes[view->pass()].flat;
     const size_t step = quads ? 4 : count;

@@ -2,9 +2,11 @@
 #include <jpeglib.h>
 #include <webp/encode.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <cstring>
 
+#include "engine/draw/ParticleNode.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
@@ -15,6 +17,15 @@ using namespace engine;
 namespace {
 
 constexpr int SIDE = 32;
+constexpr int WIDTH = 400, GAP = 4;
+
+// A white one each fourth pixel: at an eighth of the size all of them or none would show.
+struct FineLines : Image {
+    FineLines() {
+        initWithPixels(nullptr, WIDTH, WIDTH, PixelFormat::RGB888);
+        for (int i = 0; i < WIDTH * WIDTH; i += GAP) std::memset(pixels() + i * 3, 255, 3);
+    }
+};
 
 ByteBuffer jpegOf(const std::vector<uint8_t>& rgb) {
     jpeg_compress_struct jpeg;
@@ -86,8 +97,8 @@ TEST(DrawPictures, AreReadWholeOrNotAtAll) {
             EXPECT_FALSE(Image().initWithData(file.bytes(), size)) << int(kind) << " cut to " << size;
     }
     // Some programs write notes of their own behind the end.
-    const std::string noted = std::string(reinterpret_cast<const char*>(cases[0].file.bytes()), cases[0].file.size()) +
-                              "made with a drawing program";
+    const std::string noted =
+        std::string(reinterpret_cast<const char*>(cases[0].file.bytes()), cases[0].file.size()) + "made with a drawing program";
     EXPECT_TRUE(Image().initWithData(noted.data(), noted.size()));
     // The header of a PNG with sides of 100,000: no memory is taken for it.
     ByteBuffer huge = cases[0].file;
@@ -171,15 +182,10 @@ TEST(DrawPictures, StandInsShowTheNamesOfMissingPictures) {
     FileUtils::setRoots(".", FileUtils::writablePath());
 }
 
-// A white line each fourth pixel: at an eighth of the size all of them or none would show.
 TEST(DrawPictures, AShrunkPictureKeepsItsFineLines) {
-    constexpr int WIDTH = 400, GAP = 4;
     constexpr float SMALL = 0.125f;
-    Image lines;
-    lines.initWithPixels(nullptr, WIDTH, WIDTH, PixelFormat::RGB888);
-    for (int i = 0; i < WIDTH * WIDTH; i += GAP) std::memset(lines.pixels() + i * 3, 255, 3);
     GlStage stage;
-    Texture* const texture = Texture::create(lines);
+    Texture* const texture = Texture::create(FineLines());
     Sprite* const sprite = Sprite::createWithTexture(texture);
     sprite->setPosition(160, 284);
     sprite->setScale(SMALL);
@@ -193,4 +199,32 @@ TEST(DrawPictures, AShrunkPictureKeepsItsFineLines) {
     sprite->setScale(SMALL);
     texture->update(std::vector<uint8_t>(WIDTH * WIDTH * 3, 200).data());
     EXPECT_EQ(middle(), 200);
+}
+
+TEST(DrawPictures, FineLinesFollowTheCornersOfAStretchedPictureAndTheLargestOfASwarm) {
+    GlStage stage;
+    NineSliceSprite* const frame = NineSliceSprite::create();
+    frame->Sprite::setTexture(Texture::create(FineLines()));
+    frame->setInsets(50, 50, 50, 50);
+    frame->setPreferredSize({800, 800});
+    frame->setScale(0.125f);
+    frame->setPosition(160, 500);
+    stage.scene()->addChild(frame);
+    EXPECT_NEAR(GlStage::at(*stage.shot(), 160 - 47, 500 + 47).r, 255 / GAP, 4);
+
+    // The older spark comes first and has nearly gone; the other one lies around it.
+    const std::string file = FileUtils::writablePath() + "lines.png";
+    FineLines().savePng(file);
+    ParticleNode* const sparks = ParticleNode::create();
+    const std::pair<const char*, VariantValue> settings[] = {
+        {"max", 2}, {"life", 1}, {"duration", -1}, {"startSize", WIDTH / 2}, {"endSize", 0}, {"texture", file}};
+    for (const auto& [name, value] : settings) EXPECT_TRUE(sparks->set(name, value)) << name;
+    sparks->setPosition(160, 200);
+    stage.scene()->addChild(sparks);
+    stage.frames(9);
+    EXPECT_EQ(sparks->particleCount(), 2u);
+    const auto picture = stage.shot();
+    int brightest = 0;
+    for (float x = 120; x < 140; x += 0.5f) brightest = std::max<int>(brightest, GlStage::at(*picture, x, 200).r);
+    EXPECT_GT(brightest, 150);
 }
