@@ -1,11 +1,11 @@
 #include "app/parts/battleResult/BattleResultBlocks.h"
 
-#include "app/AppData.h"
 #include "app/parameter/QuestHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/BuilderPart.h"
+#include "app/parts/quest/QuestAreaInfo.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "engine/base/Variant.h"
@@ -26,11 +26,6 @@ namespace {
 
 constexpr Color3B ADVICE_COLOR{16, 31, 49}, ADVICE_RED{168, 0, 36};
 constexpr Color4B RECORD_COLOR{0, 255, 0, 255};
-
-bool hasClearsLeft(const master::QuestArea& area) {
-    if (area.areaType == master::QuestArea::Type::BOOST && appData()._boostQuestClearableCount == 0) return false;
-    return area.dailyClearableCount <= 0 || player().getNumberOfQuestAreaClearCount(area.questAreaId) < area.dailyClearableCount;
-}
 
 }  // namespace
 
@@ -73,7 +68,7 @@ void BattleResultQuestActionSelect::setup(const QuestStage* stage, const QuestAr
     layout()->setLabelText("energy1", "%d", stage->getConsumeEnergy());
 
     if (player().findQuestStage(stage)) findNextStage(area);
-    const bool isOpen = hasClearsLeft(*area);
+    const bool isOpen = hasClearsLeftToday(*area);
     const bool canNext = isOpen && _nextStage && (!_nextArea || parameter::QuestHelper::isQuestAreaReleased(_nextArea));
     const bool canOnce = isOpen && !player().isQuestClearableCountZero(stage);
     showMembers(layout(), canNext, {"nextNode"});

@@ -114,7 +114,7 @@ void CellQuestStage::listenToTaps() {
 void CellQuestStage::explainLock(const Vec2& location) const {
     if (!_stageInfo->isReleased())
         AlertMessage::show(location, "이전 스테이지를 클리어하면 해방됩니다");
-    else if (_stageInfo->hasNoClearsLeftToday())
+    else if (!hasClearsLeftToday(*_stageInfo->area))
         AlertMessage::show(location, "남은 클리어 가능 횟수가 0입니다");
     else if (_stageInfo->isUsedUp())
         AlertMessage::show(location, "이 스테이지는 이미 클리어했습니다");

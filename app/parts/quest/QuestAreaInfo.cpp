@@ -39,6 +39,11 @@ const master::QuestStageEnemy* findBoss(const Enemies& enemies) {
 
 }  // namespace
 
+bool hasClearsLeftToday(const master::QuestArea& area) {
+    if (area.areaType == master::QuestArea::Type::BOOST) return appData()._boostQuestClearableCount != 0;
+    return area.dailyClearableCount <= 0 || player().getNumberOfQuestAreaClearCount(area.questAreaId) < area.dailyClearableCount;
+}
+
 void QuestAreaInfo::StageInfo::setData(const master::QuestStage* newStage) {
     stage = newStage;
     const Enemies enemies = findUsualEnemies(stage);
@@ -48,12 +53,6 @@ void QuestAreaInfo::StageInfo::setData(const master::QuestStage* newStage) {
 }
 
 bool QuestAreaInfo::StageInfo::isReleased() const { return parameter::QuestHelper::isQuestStageReleased(stage); }
-
-bool QuestAreaInfo::StageInfo::hasNoClearsLeftToday() const {
-    if (area->areaType == master::QuestArea::Type::BOOST) return appData()._boostQuestClearableCount == 0;
-    return area->dailyClearableCount > 0 &&
-           player().getNumberOfQuestAreaClearCount(area->questAreaId) >= area->dailyClearableCount;
-}
 
 bool QuestAreaInfo::StageInfo::isUsedUp() const { return player().isQuestClearableCountZero(stage); }
 

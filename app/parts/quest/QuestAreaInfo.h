@@ -8,6 +8,9 @@
 
 namespace talvek::parts {
 
+// Whether its stages may be cleared once more today. Those of strength balls are counted by the server.
+bool hasClearsLeftToday(const parameter::master::QuestArea& area);
+
 // The stages of an area in one difficulty, as the stage list shows them.
 struct QuestAreaInfo {
     struct StageInfo {
@@ -20,10 +23,9 @@ struct QuestAreaInfo {
         void setData(const parameter::master::QuestStage* newStage);
         std::string getName() const { return stage->getName(*area); }
         bool isReleased() const;
-        // The area's clears of today, or the stage's own.
-        bool hasNoClearsLeftToday() const;
+        // The stage's own clears.
         bool isUsedUp() const;
-        bool isLocked() const { return !isReleased() || hasNoClearsLeftToday(); }
+        bool isLocked() const { return !isReleased() || !hasClearsLeftToday(*area); }
         bool isPlayable() const { return !isLocked() && !isUsedUp(); }
     };
 
