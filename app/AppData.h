@@ -113,7 +113,6 @@ public:
 
     // The gacha's stage, which is slow to load. The first one stays.
     void cacheGachaBgModel(SceneNode* model);
-    SceneNode* getGachaBgModel() const { return _gachaBgModel; }
     // The home page chooses its fighters anew.
     void setDirtyBattleCharacterList(bool isDirty) { _dirtyBattleCharacterList = isDirty; }
     bool isDirtyBattleCharacterList() const { return _dirtyBattleCharacterList; }

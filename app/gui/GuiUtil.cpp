@@ -207,7 +207,7 @@ std::string getRuneIconPath(int group, int rarity, int type) {
 
 std::string getRuneIconPathEmpty(int slot) { return format("2d/magatama/magatama_thumbnail_empty_%02d.png", slot - 1); }
 
-std::string getRuneIconPathEmptyByType(RuneType type) { return format("2d/common/14_item/common_item_24%04d.png", int(type)); }
+std::string getRuneIconPathEmptyByType(RuneType type) { return master::Reward::getRuneIconPath(type); }
 
 // --- Produce runs
 

@@ -18,7 +18,6 @@ public:
     bool init() override;
 
     void setUserData(const parameter::user::FollowUser* user);
-    const parameter::user::FollowUser& getUser() const { return _user; }
     int64_t getTargetUserId() const { return _user.userId; }
     // Which buttons there are.
     void setCellType(FriendTabType type);

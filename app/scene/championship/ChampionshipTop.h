@@ -28,7 +28,7 @@ class PvpArena;
 namespace scene {
 
 // The championship: its story at the first visit, then the panel that leads to matches, skill tests, the box, the defence, the
-// ranking and the rewards. The battles begin in pvp/ChampionshipTopBattle.cpp.
+// ranking and the rewards. The battles begin in ChampionshipTopBattle.cpp.
 class ChampionshipTop : public Base {
 public:
     using Argument = ChampionshipTopArgument;

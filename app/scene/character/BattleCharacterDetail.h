@@ -54,7 +54,6 @@ private:
     parts::PagerDot* _dots = nullptr;
     parts::BattleCharacterParameterGraphTable* _graphTable = nullptr;
     parts::TutorialMask* _mask = nullptr;
-    // REST
 };
 
 }  // namespace talvek::scene

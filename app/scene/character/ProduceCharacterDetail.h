@@ -52,7 +52,6 @@ private:
     std::vector<TabInfo> _tabs;
     TabType _tabType = TabType::Bonus;
     std::string _bgmName;
-    // REST
 };
 
 }  // namespace talvek::scene
