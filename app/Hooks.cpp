@@ -16,6 +16,7 @@
 #include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/popup/MaintenanceContainer.h"
 #include "app/parts/popup/PopupWebview.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/ChangeToHome.h"
@@ -148,8 +149,7 @@ void connectRequests() {
         auto* const popup = make<parts::PopupJoinedGuild>();
         if (!popup) return call(onClose);
         popup->setCloseCallback(onClose);
-        popup->setLocalZOrder(layer::POPUP_TOP);
-        popup->open();
+        parts::openOnTop(popup);
     };
     screens.goToGuild = [] { scene::changeToHome(scene::HomeArgument::GUILD); };
     screens.enableBackKey = [] { scene::Manager::getInstance()->setBackKeyEnabled(true); };

@@ -14,6 +14,15 @@ void listen(SceneNode* owner, const std::string& event, std::function<void(Event
     Engine::getInstance()->dispatcher()->add(CustomListener::create(event, whileAlive(owner, std::move(handler))), owner);
 }
 
+void listenOnce(const std::string& event, std::function<void(Event*)> handler) {
+    const auto listener = RefPtr<CustomListener>::adopt(new CustomListener);
+    listener->init(event, [listener = listener.get(), handler = std::move(handler)](Event* told) {
+        Engine::getInstance()->dispatcher()->remove(listener);
+        handler(told);
+    });
+    Engine::getInstance()->dispatcher()->add(listener);
+}
+
 void stopListening(SceneNode* owner, const std::string& event) { Engine::getInstance()->dispatcher()->removeAll(event, owner); }
 
 }  // namespace talvek

@@ -17,6 +17,8 @@ namespace talvek {
 void listen(SceneNode* owner, const std::string& event, std::function<void()> handler);
 // For events that carry data.
 void listen(SceneNode* owner, const std::string& event, std::function<void(Event*)> handler);
+// Only the next event of that name, whoever has gone until then.
+void listenOnce(const std::string& event, std::function<void(Event*)> handler);
 void stopListening(SceneNode* owner, const std::string& event);
 
 }  // namespace talvek

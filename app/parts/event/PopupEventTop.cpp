@@ -7,6 +7,7 @@
 #include "app/parameter/master/Data.h"
 #include "app/parts/Layers.h"
 #include "app/parts/popup/PopupWebview.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "engine/base/Text.h"
 #include "lib/TimeText.h"
 
@@ -81,8 +82,7 @@ void PopupEventTop::openHelp() const {
     if (!_eventPointParam) return;
     auto* const page =
         PopupWebview::createWithPath(_eventPointParam->pointEvent->url, getTitle(), PopupType::Large, ButtonNum::Close);
-    page->setLocalZOrder(layer::POPUP_TOP);
-    page->open();
+    openOnTop(page);
 }
 
 }  // namespace talvek::parts

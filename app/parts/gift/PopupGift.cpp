@@ -12,6 +12,7 @@
 #include "app/parts/character/PopupGetProduceCharacter.h"
 #include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/gift/CellGift.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/rune/PopupCheckRune.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
@@ -313,8 +314,7 @@ void PopupGift::showAllReceived(const GiftList& gifts) {
     auto* const popup = PopupFrame::create(PopupType::Medium, ButtonNum::One, content);
     popup->setTitle("수령 확인");
     popup->setButton(ButtonType::Center, ButtonSprite::Confirm);
-    popup->setLocalZOrder(Z_ORDER_TOP);
-    popup->open();
+    openOnTop(popup);
     if (grid->_tableView) ScrollBar::create(grid->_tableView);
 }
 

@@ -7,6 +7,7 @@
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/guild/PopupInviteGuild.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/scene/home/ChangeToHome.h"
 #include "lib/cc/Members.h"
 
@@ -58,8 +59,7 @@ void inviteToGuild(int64_t guildId, int64_t userId, const std::string& name, std
         };
         request->inviteSend(guildId, userId, message);
     };
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    openOnTop(popup);
 }
 
 }  // namespace talvek::parts

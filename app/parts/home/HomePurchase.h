@@ -15,10 +15,7 @@ constexpr auto KEY_RELOAD_RECOMMEND_GOODS = "CUSTOM_EVENT_KEY_RELOAD_VISIBLE_REC
 // At once for a player whose birthday is known; else after asking for it, if the player gives it.
 void withBirthday(const std::function<void()>& action);
 
-// Runs the store's purchase, tells the player how it went and closes the confirmation, if that is still there.
-void buyInStore(PopupFrame* confirmation, const parameter::master::Goods& goods, std::function<void(bool wasSold)> onFinished);
-
-// The same for advertised goods, which are then advertised no more.
+// Closes the confirmation and pays in the store. What was sold is advertised no more.
 void buyAppealGoods(PopupFrame* confirmation, const parameter::master::Goods& goods, std::function<void()> onFinished);
 
 }  // namespace talvek::parts

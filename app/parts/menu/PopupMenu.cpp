@@ -12,6 +12,7 @@
 #include "app/parts/menu/PopupHelp.h"
 #include "app/parts/menu/PopupHomeOption.h"
 #include "app/parts/novel/PopupStory.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
 #include "engine/event/EventDispatcher.h"
@@ -40,8 +41,7 @@ PopupFrame* createFrame(const char* title, PopupFrame::PopupType type) {
 // The page needs the newest list of notices.
 void openNotices() {
     auto* const popup = createFrame("공지", PopupFrame::PopupType::WideIconTitle);
-    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    popup->open();
+    openOnTop(popup);
     const auto showPage = whileAlive(popup, [popup] {
         SceneNode* const clip = popup->layout()->getVariable("_clip");
         if (!clip) return;

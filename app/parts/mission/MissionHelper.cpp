@@ -43,12 +43,6 @@ enum Jump : int {
     SHOP
 };
 
-void openOnTop(PopupFrame* popup) {
-    if (!popup) return;
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
-}
-
 // As near to the stage as the player may go.
 void goToQuest(const Values& valueList) {
     if (!ASSERTED(valueList.size() == 3) && valueList.size() < 3) return;

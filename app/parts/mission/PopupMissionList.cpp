@@ -16,6 +16,7 @@
 #include "app/parts/mission/BasicMissionNode.h"
 #include "app/parts/mission/BasicMissionTabButton.h"
 #include "app/parts/mission/PopupStoryMissionList.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ScrollView.h"
 #include "lib/TimeText.h"
@@ -75,8 +76,7 @@ void PopupMissionList::show(int basicMissionGroupId, Callback onClosed) {
     if (!popup) return call(onClosed);
     popup->reserveOpenBasicMissionGroupId(basicMissionGroupId);
     popup->setCloseCallback(std::move(onClosed));
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    openOnTop(popup);
 }
 
 bool PopupMissionList::init() {

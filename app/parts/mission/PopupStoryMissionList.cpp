@@ -8,6 +8,7 @@
 #include "app/parts/ControlButton.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/mission/StoryMissionInfo.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
@@ -84,8 +85,7 @@ bool CellStoryMission::init() {
         auto* const popup = make<PopupMissionRewardDetail>();
         if (!popup) return;
         popup->setParameter(_mission->getRewards());
-        popup->setLocalZOrder(layer::POPUP_TOP);
-        popup->open();
+        openOnTop(popup);
     });
     return true;
 }

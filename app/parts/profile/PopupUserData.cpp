@@ -11,6 +11,7 @@
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/common/TabFriend.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/profile/CellUserDataGuild.h"
 #include "app/parts/profile/CellUserDataProduce.h"
@@ -372,8 +373,7 @@ void PopupUserData::fillTrainerSkillHead(SceneNode* holder) {
     if (_state == State::MY_DATA) row->setData(int(player().trainerPoint));
     row->_buttonCallback = [this] {
         auto* const shop = PopupShop::create(parameter::master::ShopType::TRAINER_SKILL, nullptr);
-        shop->setLocalZOrder(layer::POPUP_TOP);
-        shop->open();
+        openOnTop(shop);
         close();
     };
 }

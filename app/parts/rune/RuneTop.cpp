@@ -8,6 +8,7 @@
 #include "app/parts/animation/AnimationRank.h"
 #include "app/parts/character/BattleCharacterParameterGraph.h"
 #include "app/parts/popup/PopupWebview.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/rune/PopupCheckRune.h"
 #include "app/parts/rune/RuneInstaller.h"
 #include "app/parts/rune/RuneUtil.h"
@@ -31,8 +32,7 @@ void showHowTo() {
                                                      PopupFrame::ButtonNum::One);
     if (!popup) return;
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    openOnTop(popup);
 }
 
 }  // namespace

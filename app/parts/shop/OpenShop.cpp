@@ -1,5 +1,6 @@
 #include "app/parts/shop/OpenShop.h"
 
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/shop/PopupShop.h"
 #include "app/parts/shop/ShopHelper.h"
 

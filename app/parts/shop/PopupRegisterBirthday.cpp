@@ -3,6 +3,7 @@
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/parts/shop/PopupBirthdayConfirm.h"
 #include "app/parts/shop/PopupPurchasePolicy.h"

@@ -16,7 +16,6 @@
 #include "lib/StringUtil.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/TableViewLambda.h"
-#include "lib/platform/StoreManager.h"
 
 namespace talvek::parts {
 
@@ -34,7 +33,6 @@ bool PopupShop::init(ShopType shopType, const Callback& onClosed) {
     setTitle("상점");
     setCloseCallback(onClosed);
     _shopType = shopType;
-    listen(this, CUSTOM_EVENT_KEY_FINISH_PURCHASE, [this](Event* event) { onStoreResult(event); });
     return true;
 }
 
@@ -53,8 +51,7 @@ void PopupShop::didClose() {
     call(std::exchange(_onClosed, nullptr));
 }
 
-// Nobody else would hear the store's result.
-bool PopupShop::onBackKeyEventRecieved() { return _goodsUnderPurchase || PopupFrame::onBackKeyEventRecieved(); }
+bool PopupShop::onBackKeyEventRecieved() { return _isPaying || PopupFrame::onBackKeyEventRecieved(); }
 
 void PopupShop::setMoney() {
     content()->setLabelText("_coinCountLabel", StringUtil::toStringWithComma(player().coin));

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/shop/ShopTabs.h"
 
@@ -44,8 +43,6 @@ private:
     void onGoodsTouched(const api::ShopInfoResponse* entry);
     void doPurchaseProcess(const api::ShopInfoResponse* entry);
     void buy(const Goods& goods);
-    void buyInStore(const Goods& goods);
-    void onStoreResult(Event* event);
     void buyWithCurrency(const Goods& goods);
     void showPurchased(const Goods& goods, bool hasSentGifts);
     void showRefusal(const Goods& goods);
@@ -56,8 +53,8 @@ private:
     std::vector<ShopTab> _tabs;
     engine::TableView* _tabTable = nullptr;
     GoodsList* _goodsList = nullptr;
-    // While the store has the word.
-    std::optional<Goods> _goodsUnderPurchase;
+    // The store has the word; a new shop follows.
+    bool _isPaying = false;
 };
 
 }  // namespace talvek::parts

@@ -4,7 +4,7 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/Loading.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/GoodsState.h"
 #include "app/parts/shop/PopupPurchaseConfirm.h"
@@ -14,7 +14,6 @@
 #include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
-#include "lib/platform/StoreManager.h"
 
 namespace talvek::parts {
 
@@ -53,35 +52,20 @@ void PopupShop::doPurchaseProcess(const api::ShopInfoResponse* entry) {
 void PopupShop::buy(const Goods& goods) {
     if (isTermOver(goods)) return showRefusal(goods);
     if (goods.priceType != master::PriceType::MONEY) return buyWithCurrency(goods);
+    const auto pay = whileAlive(this, [this, goods] {
+        _isPaying = true;
+        buyInStore(goods, whileAlive(this, [this](bool) { refresh(); }));
+    });
     if (!goods.remainingTermEnd || UnixTime::getInstance()->getRemainingSecondsFrom(*goods.remainingTermEnd) > LATE_SECONDS)
-        return buyInStore(goods);
+        return pay();
 
     PopupFrame* const warning = PopupFrame::create(PopupType::Small, ButtonNum::Two);
     warning->setTitle(localized(Localized::CONFIRM));
     warning->setDetailText("구입 반영이 지연되어 다음 날 구입으로 취급될 수 있습니다. 구입을 계속합니까?");
     warning->setButton(ButtonType::Left, ButtonSprite::No);
     warning->setButton(ButtonType::Right, ButtonSprite::Yes);
-    warning->setButtonCallback(ButtonType::Right, closing(whileAlive(this, [this, goods] { buyInStore(goods); })));
+    warning->setButtonCallback(ButtonType::Right, closing(pay));
     openOnTop(warning);
-}
-
-void PopupShop::buyInStore(const Goods& goods) {
-    const auto* const product = rules().findProductById(goods.priceItemId);
-    if (!product) {
-        PopupUtil::showTextPopup(localized(Localized::CONFIRM), "구입할 수 없는 상품입니다.");
-        return;
-    }
-    Loading::show();
-    _goodsUnderPurchase = goods;
-    StoreManager::getInstance()->request(product->storeProductId);
-}
-
-void PopupShop::onStoreResult(Event* event) {
-    const std::optional<Goods> goods = std::exchange(_goodsUnderPurchase, std::nullopt);
-    if (!goods) return;
-    Loading::remove();
-    if (isSold(event)) endAppeal(*goods);
-    doCommonPaymentProcess(event, *goods, whileAlive(this, [this] { refresh(); }));
 }
 
 void PopupShop::buyWithCurrency(const Goods& goods) {

@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/shop/PaymentContainers.h"
 #include "app/parts/shop/ShopHelper.h"
 #include "engine/base/Text.h"

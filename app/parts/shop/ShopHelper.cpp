@@ -7,15 +7,18 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/Loading.h"
 #include "app/parts/home/HomePurchase.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/GoodsState.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Korean.h"
+#include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/adware/AdwareManager.h"
 #include "lib/adware/Fox.h"
+#include "lib/cc/Listen.h"
 #include "lib/platform/Notification.h"
 #include "lib/platform/StoreManager.h"
 
@@ -74,12 +77,6 @@ void bookPayment(const master::Goods& goods) {
 
 }  // namespace
 
-void openOnTop(PopupFrame* popup) {
-    if (!popup) return;
-    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    popup->open();
-}
-
 std::vector<user::Reward> rewardMasterToUser(const std::vector<const master::Reward*>& rewards) {
     std::vector<user::Reward> converted;
     for (const master::Reward* reward : rewards) converted.push_back({reward->giftId, reward->giftType, reward->count, 0, {}});
@@ -114,6 +111,22 @@ void endAppeal(const master::Goods& goods) {
     if (goods.purchaseLimitType != LIMIT_APPEAL) return;
     appData().eraseAppealGoodsParam(goods.goodsId);
     Engine::getInstance()->dispatcher()->dispatchAlways(KEY_RELOAD_RECOMMEND_GOODS);
+}
+
+void buyInStore(const master::Goods& goods, std::function<void(bool wasSold)> onFinished) {
+    const auto* const product = rules().findProductById(goods.priceItemId);
+    if (!product) {
+        PopupUtil::showTextPopup(localized(Localized::CONFIRM), "구입할 수 없는 상품입니다.",
+                                 [onFinished] { onFinished(false); });
+        return;
+    }
+    Loading::show();
+    listenOnce(CUSTOM_EVENT_KEY_FINISH_PURCHASE, [goods, onFinished](Event* event) {
+        Loading::remove();
+        if (isSold(event)) endAppeal(goods);
+        doCommonPaymentProcess(event, goods, [onFinished, wasSold = isSold(event)] { onFinished(wasSold); });
+    });
+    StoreManager::getInstance()->request(product->storeProductId);
 }
 
 bool isSold(const Event* event) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 #include "app/parameter/master/Goods.h"
@@ -18,9 +19,6 @@ struct ShopHelper {
     static constexpr auto KEY_RELOAD_GACHA = "CUSTOM_EVENT_KEY_RELOAD_VIEW_GACHA_VIEW";
 };
 
-// Above whichever popup led to the shop.
-void openOnTop(PopupFrame* popup);
-
 std::vector<parameter::user::Reward> rewardMasterToUser(const std::vector<const parameter::master::Reward*>& rewards);
 // The kind of the first reward of which the player can hold no more.
 std::optional<parameter::master::GiftType> findOverflowingReward(const parameter::master::Goods& goods);
@@ -31,6 +29,8 @@ void endAppeal(const parameter::master::Goods& goods);
 
 // Whether the store's result, which the event carries, is a sale.
 bool isSold(const Event* event);
+// Pays in the store, books its result and tells the player; then `onFinished` comes, in any case.
+void buyInStore(const parameter::master::Goods& goods, std::function<void(bool wasSold)> onFinished);
 // Books the store's result and tells the player.
 void doCommonPaymentProcess(Event* event, const parameter::master::Goods& goods, const std::function<void()>& onFinished);
 // Reminds of a set's daily gift on so many days from tomorrow on.

@@ -13,6 +13,7 @@
 #include "app/parts/common/EmptyText.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/talk/BattleCharacterSelectContainer.h"
 #include "app/parts/talk/CellTalk.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
@@ -237,8 +238,7 @@ void CharacterTalk::chooseBattleCharacter() {
     popup->setOpenCallback([popup, fighters] { popup->setContent(fighters); });
     const auto sendChosen = whileAlive(this, [this, fighters] { send(fighters->getSelectedUserBattleCharacterId()); });
     popup->setButtonCallback(PopupFrame::ButtonType::Right, PopupFrame::closing(sendChosen));
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    openOnTop(popup);
 }
 
 void CharacterTalk::send(int64_t userBattleCharacterId) {

@@ -92,8 +92,10 @@ void buySpecialSet(PopupFrame* confirmation, const Goods& goods, const std::func
         parts::showOverPurchasePopup(nullptr);
         return done();
     }
-    const auto buy = whileAlive(
-        confirmation, [confirmation, goods, done] { parts::buyInStore(confirmation, goods, [done](bool) { done(); }); });
+    const auto buy = whileAlive(confirmation, [confirmation, goods, done] {
+        confirmation->close();
+        parts::buyInStore(goods, [done](bool) { done(); });
+    });
     const bool wantsAlert = AppData::getUserKVS()->getBoolForKey(parts::ShopHelper::KEY_PAYMENT_ALERT, true);
     if (!wantsAlert || !parts::needAlertToPayment(goods.price)) return buy();
     // The offer stays open beneath the alert, and the sequence waits for it.

@@ -24,7 +24,6 @@
 #include "engine/base/Text.h"
 #include "engine/base/Work.h"
 #include "engine/draw/Sprite.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
@@ -35,6 +34,7 @@
 #include "lib/Localized.h"
 #include "lib/adware/AdwareManager.h"
 #include "lib/adware/Fox.h"
+#include "lib/cc/Listen.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Notification.h"
 #include "lib/platform/Platform.h"
@@ -78,7 +78,6 @@ constexpr int SPLASH_COVER_TAG = 255;
 // Sections of the tutorial: up to here its own assets are enough, and from there on the main ones have to be complete.
 constexpr int LAST_SECTION_OF_SMALL_ASSETS = 3;
 constexpr int LAST_SECTION_WITHOUT_ASSETS = 5;
-constexpr int FINISH_PURCHASE_PRIORITY = -1;
 constexpr float WAIT_STEP = 0.1f;
 
 // Once while the program runs.
@@ -101,9 +100,7 @@ BuilderNode* loadServersLayout(const std::string& path) {
 
 Title::Title() : _startupFlow(api::StartupFlow::create()) {}
 
-Title::~Title() {
-    if (_purchaseListener) Engine::getInstance()->dispatcher()->remove(_purchaseListener);
-}
+Title::~Title() = default;
 
 bool Title::init() {
     if (!Base::init()) return false;
@@ -207,15 +204,13 @@ void Title::settlePurchases() {
 }
 
 void Title::sendReceipts() {
-    EventDispatcher* const dispatcher = Engine::getInstance()->dispatcher();
-    _purchaseListener = CustomListener::create(CUSTOM_EVENT_KEY_FINISH_PURCHASE, [this](Event* event) {
+    const auto onEnd = [this](Event* event) {
         const int code = *static_cast<int*>(event->data);
         if (code == StoreManager::Purchased) PopupUtil::showTextPopup("구입 완료", "구입이 완료되었습니다.");
         if (code == StoreManager::Restored) PopupUtil::showTextPopup("구입 완료", "미처리 구입정보를 정상적으로 반영했습니다.");
-        Engine::getInstance()->dispatcher()->remove(_purchaseListener);
         download();
-    });
-    dispatcher->add(_purchaseListener, FINISH_PURCHASE_PRIORITY);
+    };
+    listenOnce(CUSTOM_EVENT_KEY_FINISH_PURCHASE, whileAlive(this, onEnd));
     StoreManager::getInstance()->sendReceiptAll();
 }
 

@@ -73,7 +73,6 @@ private:
     void repair();
 
     std::shared_ptr<api::StartupFlow> _startupFlow;
-    RefPtr<CustomListener> _purchaseListener;
     RefPtr<MovieSprite> _movie;
     RefPtr<BuilderNode> _layout;
     // The player has to wait.

@@ -46,4 +46,10 @@ void addOnTop(SceneNode* parent, SceneNode* popup) {
     parent->addChild(popup);
 }
 
+void openOnTop(PopupFrame* popup, SceneNode* parent) {
+    if (!popup) return;
+    popup->setLocalZOrder(layer::POPUP_TOP);
+    popup->open(parent);
+}
+
 }  // namespace talvek::parts

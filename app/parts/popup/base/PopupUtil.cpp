@@ -2,6 +2,7 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/shop/OpenShop.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -46,8 +47,7 @@ PopupFrame* PopupUtil::showTextPopup(const std::string& title, const std::string
     popup->setDetailText(text);
     popup->setButton(Button::Center, Caption::Confirm);
     popup->setCloseCallback(std::move(closeCallback));
-    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    popup->open(parent);
+    openOnTop(popup, parent);
     return popup;
 }
 
@@ -58,8 +58,7 @@ PopupFrame* PopupUtil::showYesNoPopup(const std::string& title, const std::strin
     popup->setButtonCallback(Button::Right, std::move(yesCallback));
     popup->setButtonCallback(Button::Left, std::move(noCallback));
     popup->setCloseCallback(std::move(closeCallback));
-    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    popup->open(parent);
+    openOnTop(popup, parent);
     return popup;
 }
 
@@ -117,8 +116,7 @@ PopupFrame* PopupUtil::showGoToShopPopup(const std::vector<const Item*>& items, 
         self->close();
         openShop(shopType, onShopClosed);
     });
-    popup->setLocalZOrder(PopupFrame::Z_ORDER_TOP);
-    popup->open();
+    openOnTop(popup);
     return popup;
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
 #include "lib/Localized.h"
@@ -13,8 +14,7 @@ void PopupUtil::showItemInfo(const parameter::master::Item& item) {
     auto* const popup = PopupItemInfo::createWithParam(&item);
     if (!popup) return;
     // Items are shown on popups of every layer.
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    openOnTop(popup);
 }
 
 PopupItemInfo* PopupItemInfo::createWithParam(const Item* item) {

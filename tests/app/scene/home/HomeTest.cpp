@@ -21,7 +21,6 @@
 #include "app/parts/event/PopupEventTop.h"
 #include "app/parts/home/HomeBanner.h"
 #include "app/parts/home/HomeProduceParts.h"
-#include "app/parts/home/HomePurchase.h"
 #include "app/parts/home/HomeTips.h"
 #include "app/parts/home/MovingPopup.h"
 #include "app/parts/mission/PopupMissionList.h"
@@ -30,6 +29,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/ProduceInterruptionData.h"
 #include "app/parts/shop/OpenShop.h"
+#include "app/parts/shop/ShopHelper.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
 #include "app/scene/home/HomeBadges.h"
@@ -37,6 +37,7 @@
 #include "engine/base/Work.h"
 #include "engine/text/Label.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/Listen.h"
 #include "lib/cc/ScrollPageView.h"
 #include "lib/platform/StoreManager.h"
 #include "tests/ExpectedAssertion.h"
@@ -257,24 +258,21 @@ TEST_F(HomeAnswersTest, AMovingPopupGrowsIntoTheMiddleAndGoesAgain) {
     EXPECT_FALSE(popup->getParent());
 }
 
-TEST_F(HomeAnswersTest, APurchaseEndsAlsoWhenItsConfirmationWasClosedMeanwhile) {
-    auto* const confirmation = parts::PopupFrame::create(parts::PopupFrame::PopupType::Small, parts::PopupFrame::ButtonNum::Two);
-    confirmation->open();
-    settle();
+TEST_F(HomeAnswersTest, APurchaseEndsOnceAndLeavesOtherListenersAlone) {
     parameter::master::Goods goods;
     goods.priceItemId = 1;
-    int ends = 0;
+    int ends = 0, heard = 0;
+    listen(stage.scene(), CUSTOM_EVENT_KEY_FINISH_PURCHASE, [&heard] { ++heard; });
     // The store takes its time.
     Jni::script("reply purchaseProduct");
-    parts::buyInStore(confirmation, goods, [&ends](bool) { ++ends; });
-    confirmation->close();
+    parts::buyInStore(goods, [&ends](bool) { ++ends; });
     settle();
     ASSERT_EQ(ends, 0);
 
     int code = StoreManager::Error;
     for (int i = 0; i < 2; ++i) stage.engine->dispatcher()->dispatchAlways(CUSTOM_EVENT_KEY_FINISH_PURCHASE, &code);
-    settle();
     EXPECT_EQ(ends, 1);
+    EXPECT_EQ(heard, 2);
 }
 
 // The tables may lack all fighters of a wave.
