@@ -25,10 +25,7 @@ bool BannerBoostQuest::init() {
     return true;
 }
 
-void BannerBoostQuest::setView() {
-    _clearableCount = appData()._boostQuestClearableCount;
-    showCount(layout(), _clearableCount);
-}
+void BannerBoostQuest::setView() { showCount(layout(), appData()._boostQuestClearableCount); }
 
 bool BoostQuestCaution::init() {
     if (!BuilderPart::init("ccbi/parts/quest/boostQuest/BoostQuestCaution.ccbi")) return false;

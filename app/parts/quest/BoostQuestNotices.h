@@ -13,12 +13,8 @@ public:
     bool init() override;
     // Reads the count anew; the banner doesn't notice a change by itself.
     void setView();
-    int getClearableCount() const { return _clearableCount; }
 
     std::function<void()> tapCallback;
-
-private:
-    int _clearableCount = 0;
 };
 
 // The same count, as a note over the quest's stages.

@@ -20,7 +20,6 @@ public:
 
     bool init() override;
     void setup(const parameter::master::SkillDiscount* skillDiscount);
-    const parameter::master::SkillDiscount* getSkillDiscount() const { return _skillDiscount; }
 
     // In place of the description.
     std::function<void(CellDiscountSkill* cell, Touch* touch)> tapCallback;
