@@ -10,6 +10,7 @@
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/quest/PopupContinue.h"
+#include "app/parts/quest/QuestFinish.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"

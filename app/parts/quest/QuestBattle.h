@@ -76,11 +76,4 @@ void setSoundOnlyOutcome(scene::BattleRecords::Argument& argument);
 void goBattle(const parameter::master::QuestStage* stage, const QuestParty& party, const QuestEnemies& enemies,
               const std::vector<ActiveBoosterType>& boosters);
 
-// Reports the battle, books the answer and shows the result in the battle's scene.
-void finishQuestBattle(scene::Battle* battle, const parameter::master::QuestStage* stage, bool isFirstPlay,
-                       const std::vector<ActiveBoosterType>& boosters);
-
-// In the player's store: the difficulty in which the area was last won.
-std::string getStageDifficultyKey(int questAreaId);
-
 }  // namespace talvek::parts

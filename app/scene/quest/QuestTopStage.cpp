@@ -16,6 +16,7 @@
 #include "app/parts/quest/PopupQuestStageSelect.h"
 #include "app/parts/quest/QuestAreaMap.h"
 #include "app/parts/quest/QuestBattle.h"
+#include "app/parts/quest/QuestFinish.h"
 #include "app/scene/quest/QuestTop.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
