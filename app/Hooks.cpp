@@ -30,6 +30,7 @@
 #include "engine/text/Label.h"
 #include "lib/Assert.h"
 #include "lib/Cipher.h"
+#include "lib/Events.h"
 #include "lib/LocalSave.h"
 #include "lib/platform/StoreManager.h"
 
@@ -171,7 +172,7 @@ void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::functi
         onSuccess();
         // Last, since the shop counts the gems itself: the balances also hold for an answer that it no longer waits for.
         player().setUserMoney(answer.asMap().at("um").asMap());
-        Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
+        Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
     };
     // Not before the player has given up: a second try may succeed.
     request->_onFailure = [request, onFailure](const std::string&, VariantValue&, int code) {

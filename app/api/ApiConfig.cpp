@@ -19,6 +19,7 @@
 #include "engine/scene/Scene.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/ApiHttp.h"
+#include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Platform.h"
@@ -31,7 +32,6 @@ namespace {
 
 constexpr int OS_ANDROID = 2;
 constexpr int MAX_RETRY_COUNT = 5;
-constexpr auto EVENT_CLOSE_WEBVIEW = "CUSTOM_EVENT_KEY_CLOSE_WEBVIEW";
 constexpr auto UNEXPLAINED_ERROR = "서버에 문제가 생겼습니다.\n잠시 후 다시 시도해 주세요.";
 constexpr auto UNREADABLE_ANSWER = "서버의 응답을 읽을 수 없습니다.\n타이틀에서 다시 시작해 주세요.";
 constexpr auto STORE_IMAGE_PATH = "2d/common/09_text/btn/resources-auto/common_text_btn_p_store.png";
@@ -90,7 +90,7 @@ void keepToken(const VariantMap& response) {
     if (response.has("t")) appData().setRequestToken(response.at("t").asString());
 }
 
-void forgetPopupListeners() { Engine::getInstance()->dispatcher()->removeAll(EVENT_ERROR_POPUP_CLOSE); }
+void forgetPopupListeners() { Engine::getInstance()->dispatcher()->removeAll(event::ERROR_CLOSED); }
 
 bool handleResponse(const std::string&, VariantValue& response, int) {
     forgetPopupListeners();
@@ -108,7 +108,7 @@ bool handleResponse(const std::string&, VariantValue& response, int) {
 // --- Failures.
 
 void tellPopupClosed() {
-    Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_ERROR_POPUP_CLOSE);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::ERROR_CLOSED);
     forgetPopupListeners();
 }
 
@@ -238,7 +238,7 @@ bool renewToken(ApiBase* request, VariantValue& response, int code) {
 void handleError(ApiBase* request, VariantValue& response, int code) {
     call(screens.enableBackKey);
     keepToken(response.asMap());
-    Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSE_WEBVIEW);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::REQUEST_FAILED);
 
     Notice notice = noticeOf(request, response.asMap(), code);
     notice.request = request;

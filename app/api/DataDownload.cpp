@@ -19,6 +19,7 @@
 #include "lib/Assert.h"
 #include "lib/Audio.h"
 #include "lib/Cipher.h"
+#include "lib/Events.h"
 #include "lib/FastFileIO.h"
 #include "lib/FileUtil.h"
 #include "lib/StringUtil.h"
@@ -120,7 +121,7 @@ DataDownload::DataDownload() {
             runOnEngineThread([self = std::move(self), result] {
                 --buildCount;
                 self->finish(*result);
-                Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_BUILT);
+                Engine::getInstance()->dispatcher()->dispatchAlways(event::DATA_BUILT);
             });
         });
     };

@@ -32,9 +32,8 @@ public:
     std::function<void(const std::string& table, uint64_t size)> _onStorageError;
     void retryWriteFile();
 
-    // Whether the stores are being filled just now; the event follows when that has ended, well or not.
+    // Whether the stores are being filled just now; `event::DATA_BUILT` follows.
     static bool isBuilding();
-    static constexpr auto EVENT_BUILT = "CUSTOM_EVENT_KEY_DATA_BUILT";
 
     // Removes the tables from the device; the next download brings all of them. Any thread.
     static void clearCachedDB();

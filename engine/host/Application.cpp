@@ -224,12 +224,12 @@ void Application::enterBackground() {
 void Application::enterForeground() {
     if (!std::exchange(_state->inBackground, false)) return;
     willEnterForeground();
-    Engine::getInstance()->dispatcher()->dispatchAlways("event_come_to_foreground");
+    Engine::getInstance()->dispatcher()->dispatchAlways(CAME_TO_FOREGROUND);
 }
 
 void Application::renewContext() {
     ShaderProgram::reloadAll();
-    Engine::getInstance()->dispatcher()->dispatchAlways("event_renderer_recreated");
+    Engine::getInstance()->dispatcher()->dispatchAlways(RENDERER_RECREATED);
 }
 
 void Application::takePicture(const std::string& file) { _state->pictures.push_back(file); }

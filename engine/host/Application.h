@@ -19,6 +19,9 @@ struct ContextAttributes {
 // The running program. The game derives one class and keeps one object of it at file scope.
 class Application {
 public:
+    // Named events: the program is in front again; it has a new GL context.
+    static constexpr auto CAME_TO_FOREGROUND = "event_come_to_foreground", RENDERER_RECREATED = "event_renderer_recreated";
+
     // Registers the object; the last one made counts.
     Application();
     virtual ~Application();

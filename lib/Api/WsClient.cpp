@@ -4,14 +4,13 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scheduler.h"
 #include "lib/Api/Api.h"
+#include "lib/Events.h"
 #include "lib/Singleton.h"
 #include "lib/cc/json/Json.h"
 
 namespace talvek {
 
 namespace {
-constexpr auto EVENT_OPEN = "CUSTOM_EVENT_KEY_OPEN_WEB_SOCKET";
-constexpr auto EVENT_CLOSE = "CUSTOM_EVENT_KEY_CLOSE_WEB_SOCKET";
 constexpr double RECONNECT_SECONDS = 1;
 Singleton<WsClient> theClient;
 }  // namespace
@@ -71,12 +70,12 @@ void WsClient::update(float) {
 void WsClient::onOpen(WebSocket*) {
     _lastActivityTime = Engine::getInstance()->seconds();
     tryRequest();
-    Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_OPEN);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::SOCKET_OPENED);
 }
 
 void WsClient::onClose(WebSocket*) {
     tryRequest();
-    Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSE);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::SOCKET_CLOSED);
 }
 
 void WsClient::onMessage(WebSocket*, std::string& bytes, bool binary) {

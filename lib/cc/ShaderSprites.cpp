@@ -3,6 +3,7 @@
 #include "engine/draw/ShaderProgram.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
+#include "engine/host/Application.h"
 #include "engine/scene/Engine.h"
 
 namespace talvek {
@@ -35,7 +36,7 @@ ShaderSprite::ShaderSprite(const char* fragShaderFile) : _file(fragShaderFile) {
     const auto rebuild = [this](Event*) {
         if (getShaderState()) build(*getShaderState()->program(), _file, ShaderProgram::SpriteMvp);
     };
-    CustomListener* const listener = CustomListener::create("event_come_to_foreground", rebuild);
+    CustomListener* const listener = CustomListener::create(Application::CAME_TO_FOREGROUND, rebuild);
     Engine::getInstance()->dispatcher()->add(listener, this);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/platform/Platform.h"
 
 namespace talvek {
@@ -158,7 +159,7 @@ void StoreManager::finish(int code) {
     if (_finished) return;
     _finished = true;
     // It comes once, and the shop waits for it.
-    Engine::getInstance()->dispatcher()->dispatchAlways(CUSTOM_EVENT_KEY_FINISH_PURCHASE, &code);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::PURCHASE_ENDED, &code);
 }
 
 void StoreManager::success() { finish(_resuming ? Restored : Purchased); }

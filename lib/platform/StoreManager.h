@@ -9,9 +9,6 @@
 
 namespace talvek {
 
-// Ends every run of the store; the event's data is an int, the `StoreManager::ResultCode`.
-constexpr auto CUSTOM_EVENT_KEY_FINISH_PURCHASE = "CUSTOM_EVENT_KEY_FINISH_PURCHASE";
-
 // Buys goods in the device's store and sees to it that the game server learns of every purchase. A receipt is kept on the
 // device before the store may forget the purchase, and sent until the server has settled it.
 class StoreManager {

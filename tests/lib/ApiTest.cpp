@@ -10,6 +10,7 @@
 #include "lib/Api/ApiHttp.h"
 #include "lib/Api/ApiWs.h"
 #include "lib/Api/WsClient.h"
+#include "lib/Events.h"
 #include "tests/TestServer.h"
 
 using namespace talvek;
@@ -249,8 +250,7 @@ TEST_F(ApiTest, ChatMessagesFindThoseWhoWaitForThem) {
 
 TEST_F(ApiTest, ALostChatConnectionComesBack) {
     int openCount = 0;
-    const RefPtr<CustomListener> opened =
-        CustomListener::create("CUSTOM_EVENT_KEY_OPEN_WEB_SOCKET", [&](Event*) { ++openCount; });
+    const RefPtr<CustomListener> opened = CustomListener::create(event::SOCKET_OPENED, [&](Event*) { ++openCount; });
     Engine::getInstance()->dispatcher()->add(opened);
     const RefPtr<ApiWs> listener = ApiWs::create();
     listener->listen("PUSH", {});

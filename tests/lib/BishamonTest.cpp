@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Sprite.h"
+#include "engine/host/Application.h"
 #include "engine/kit/Kit.h"
 #include "lib/MovieSprite.h"
 #include "tests/engine/GlStage.h"
@@ -130,7 +131,7 @@ TEST_F(BishamonTest, DrawsBesideSpritesAndMoviesAlsoAfterALostContext) {
     };
     check();
     const GLuint lost = bishamon->textures().at("glow").glName;
-    stage.dispatcher->dispatchAlways("event_renderer_recreated");
+    stage.dispatcher->dispatchAlways(Application::RENDERER_RECREATED);
     EXPECT_NE(bishamon->textures().at("glow").glName, lost);
     // The context was lost in play only.
     glDeleteTextures(1, &lost);

@@ -10,6 +10,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
+#include "engine/host/Application.h"
 #include "engine/host/GlView.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
@@ -84,7 +85,7 @@ GLuint createTexture(const Image& image) {
 Bishamon* Bishamon::getInstance() { return instance.get(); }
 void Bishamon::destroyInstance() { instance.destroy(); }
 
-Bishamon::Bishamon() : _rendererListener(CustomListener::create("event_renderer_recreated", [this](Event*) { restore(); })) {
+Bishamon::Bishamon() : _rendererListener(CustomListener::create(Application::RENDERER_RECREATED, [this](Event*) { restore(); })) {
     Engine::getInstance()->dispatcher()->add(_rendererListener, -1);
 }
 

@@ -15,6 +15,7 @@
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/WsClient.h"
+#include "lib/Events.h"
 #include "lib/StringUtil.h"
 
 namespace talvek::api {
@@ -118,9 +119,9 @@ ApiChat::ApiChat()
     _chatWs->listen(CHAT, {});
     _chatWs->_onSuccess = [this](const std::string& name, VariantValue& json) { onMessage(name, json.asMap()); };
 
-    _openListener = CustomListener::create("CUSTOM_EVENT_KEY_OPEN_WEB_SOCKET", [this](Event*) { onOpen(); });
-    _closeListener = CustomListener::create("CUSTOM_EVENT_KEY_CLOSE_WEB_SOCKET", [this](Event*) { onClose(); });
-    _builtListener = CustomListener::create(DataDownload::EVENT_BUILT, [this](Event*) {
+    _openListener = CustomListener::create(event::SOCKET_OPENED, [this](Event*) { onOpen(); });
+    _closeListener = CustomListener::create(event::SOCKET_CLOSED, [this](Event*) { onClose(); });
+    _builtListener = CustomListener::create(event::DATA_BUILT, [this](Event*) {
         for (const VariantMap& json : std::exchange(_heldBack, {})) applyResponse(json);
     });
     Engine::getInstance()->dispatcher()->add(_builtListener, LISTENER_PRIORITY);

@@ -8,6 +8,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/UnixTime.h"
 
 namespace talvek::api {
@@ -64,7 +65,7 @@ void GiftGet::request(const std::function<void()>& onCurrent, bool force) {
         box.lastReceiptDatetime = answer.at("nd").asLong();
         for (const VariantValue& entry : answer.at("gl").asVector()) box.addGift(readGift(entry.asMap()));
         box.giftCount = int32_t(box.gifts.size());
-        Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_PRESENT_COUNT);
+        Engine::getInstance()->dispatcher()->dispatchAlways(event::GIFTS_CHANGED);
         call(callback);
     });
     ApiHttp::request("gift/list/get", VariantMap{{"lastReceiptDatetime", box.lastReceiptDatetime}});
@@ -74,7 +75,7 @@ void noteGiftsSent(int count) {
     auto& box = *parameter::user::GiftManager::getInstance();
     box.giftCount += count;
     box.setTimer(0);
-    Engine::getInstance()->dispatcher()->dispatchAlways(GiftGet::EVENT_PRESENT_COUNT);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::GIFTS_CHANGED);
 }
 
 void GiftOpen::request(const std::vector<int64_t>& userGiftIds, const std::function<void()>& callback) {

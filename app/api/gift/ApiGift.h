@@ -11,9 +11,6 @@ namespace talvek::api {
 // Brings the gift box up to date, unless that was done a moment ago. The server sends only what is new.
 class GiftGet : public ApiHttp {
 public:
-    // The badges follow.
-    static constexpr auto EVENT_PRESENT_COUNT = "CUSTOM_EVENT_KEY_PRESENT_COUNT";
-
     // Called when the box is current.
     std::function<void()> callback;
 

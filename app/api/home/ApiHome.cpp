@@ -1,7 +1,6 @@
 #include "app/api/home/ApiHome.h"
 
 #include "app/AppData.h"
-#include "app/api/gift/ApiGift.h"
 #include "app/parameter/ChampionshipDeckStore.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/Stores.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
 
@@ -155,7 +155,7 @@ void bookEvents(const VariantMap& events) {
 void book(const VariantMap& answer, HomeInfo& info) {
     if (answer.has("loginBonus")) player().setLoginBonus(answer.at("loginBonus").asMap());
     user::GiftManager::getInstance()->giftCount = answer.at("giftCount").asInt();
-    Engine::getInstance()->dispatcher()->dispatchAlways(GiftGet::EVENT_PRESENT_COUNT);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::GIFTS_CHANGED);
     bookGuild(answer, info);
     bookBoosters(answer.at("iuserBoosters").asVector());
     bookProduceFocus(answer.at("produceHomeBadges").asVector());

@@ -5,6 +5,7 @@
 #include "app/parameter/user/Data.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 
 namespace talvek::api {
 
@@ -59,7 +60,7 @@ void Rune::enhanceAndBook(int64_t userRuneId, const std::function<void(bool)>& c
         const bool success = answer.at("successFlag").asBool();
         if (const auto rune = player().findRuneById(userRuneId); rune && success) readEnhanced(answer, *rune);
         player().coin = answer.at("totalCoin").asLong();
-        Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
+        Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
         call(callback, success);
     });
     enhance(userRuneId);

@@ -7,6 +7,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 
@@ -76,7 +77,7 @@ void Event::showEvent() const {
     if (!banner) return;
     if (banner->bannerType == BANNER_TYPE_PAGE) return showDetail();
     int32_t id = eventId;
-    Engine::getInstance()->dispatcher()->dispatchAlways(KEY_CALL_API, &id);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::POINT_EVENT_CHOSEN, &id);
 }
 
 void Event::showDetail() const {

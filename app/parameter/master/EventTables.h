@@ -43,8 +43,6 @@ public:
         std::function<void(const std::string& title, const std::string& text)> openText;
     };
     static Screens s_screens;
-    // The named event that opens a point event's top; its data points to the event id.
-    static constexpr auto KEY_CALL_API = "EventController::KEY_CALL_API";
 
 private:
     void showEvent() const;

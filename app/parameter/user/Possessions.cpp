@@ -6,6 +6,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 
 namespace talvek::parameter::user {
 
@@ -31,7 +32,7 @@ void Item::read(const VariantMap& row) {
 
 const master::StepBonus* StepBonus::getMaster() const { return rules().findStepBonus(stepBonusId); }
 
-void Possessions::updateHeader() { Engine::getInstance()->dispatcher()->dispatch(KEY_UPDATE_HEADER); }
+void Possessions::updateHeader() { Engine::getInstance()->dispatcher()->dispatch(event::POSSESSIONS_CHANGED); }
 
 void Possessions::setUserMoney(const VariantMap& map) {
     paidGem = getSafeMapI64(map, "pg", paidGem);

@@ -30,9 +30,6 @@ public:
 // Money and items, and what they bought.
 class Possessions {
 public:
-    // Named event: money or items changed, so the headers show them anew.
-    static constexpr auto KEY_UPDATE_HEADER = "CUSTOM_EVENT_KEY_UPDATE_HEADER";
-
     // Prices in gems take the free ones first.
     int64_t paidGem = 0;
     int64_t freeGem = 0;

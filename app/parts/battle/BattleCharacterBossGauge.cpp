@@ -3,6 +3,7 @@
 #include "app/parts/battle/BossSkillListContainer.h"
 #include "app/parts/battle/CachedLayout.h"
 #include "app/parts/popup/base/PopupFrame.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 
 namespace talvek::parts {
@@ -36,7 +37,7 @@ void BattleCharacterBossGauge::showSkills() const {
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
     skills->setBattleCharacter(_character);
     popup->setContent(skills);
-    listen(popup, BossSkillListContainer::KEY_CLOSE, [popup] { popup->close(); });
+    listen(popup, event::ROUND_ENDED, [popup] { popup->close(); });
     popup->open();
 }
 

@@ -5,6 +5,7 @@
 #include "app/parts/skill/SkillCell.h"
 #include "app/parts/skill/SkillDetailSimpleContainer.h"
 #include "engine/base/Text.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 
 namespace talvek::parts {
@@ -40,7 +41,7 @@ void BossSkillListContainer::openDetail(const Skill& skill) {
     popup->setTitle("스킬 상세설명");
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
-    listen(popup, KEY_CLOSE, [popup] { popup->close(); });
+    listen(popup, event::ROUND_ENDED, [popup] { popup->close(); });
     popup->open();
 }
 

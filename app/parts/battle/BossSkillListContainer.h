@@ -10,9 +10,6 @@ namespace talvek::parts {
 // The content of a popup: up to six skills that a boss uses. A tap on one tells more.
 class BossSkillListContainer : public BuilderPart {
 public:
-    // Closes the popups with the skills: the round is over.
-    static constexpr auto KEY_CLOSE = "BossSkillListContainer::KEY_CLOSE";
-
     static BossSkillListContainer* create() { return make<BossSkillListContainer>(); }
     bool init() override;
     void setBattleCharacter(const parameter::user::BattleCharacter* boss);

@@ -1,7 +1,6 @@
 #include "app/parts/championship/ChampionshipTop.h"
 
 #include "app/AppData.h"
-#include "app/api/gift/ApiGift.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -18,6 +17,7 @@
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ControlSlider.h"
+#include "lib/Events.h"
 #include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
@@ -63,7 +63,7 @@ bool ChampionshipTop::init() {
     updateSecondEnergyView();
     setupHandler();
 
-    listen(this, api::GiftGet::EVENT_PRESENT_COUNT, [this] { updateGiftCount(); });
+    listen(this, event::GIFTS_CHANGED, [this] { updateGiftCount(); });
     updateGiftCount();
     showMembers(layout(), user::Pvp::canBattleRival(), {"_pvpRewardBadge"});
     startUpdate();

@@ -33,6 +33,7 @@
 #include "engine/text/Label.h"
 #include "engine/widget/Control.h"
 #include "engine/widget/TableView.h"
+#include "lib/Events.h"
 #include "lib/Singleton.h"
 #include "lib/cc/CollectionView.h"
 #include "lib/cc/Members.h"
@@ -345,9 +346,9 @@ void Chat::update(float seconds) {
     placeIncoming();
     _ticker->update(seconds);
     if (_ticker->isShown()) showMembers(_layout, canDisturb(_layout->getVariable("headerBubble")->worldBox()), {"headerText"});
-    if (std::exchange(_isOpenPending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_OPENED);
+    if (std::exchange(_isOpenPending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(event::CHAT_OPENED);
     _closedTable = nullptr;
-    if (std::exchange(_isClosePending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(EVENT_CLOSED);
+    if (std::exchange(_isClosePending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(event::CHAT_CLOSED);
     if (_table && _tag == ChatTag::GUILD) watchPull();
 }
 

@@ -38,8 +38,6 @@ class Chat : public SceneNode, public BackKeyRecievable {
 public:
     using ChatTag = parameter::ChatTag;
     using Item = std::shared_ptr<parameter::ChatData>;
-    // Named events, a frame after the window has opened or closed.
-    static constexpr auto EVENT_OPENED = "CUSTOM_EVENT_KEY_OPEN_CHAT_VIEW", EVENT_CLOSED = "CUSTOM_EVENT_KEY_CLOSE_CHAT_VIEW";
 
     // An item as a row. Its sizes are zero until it is first shown.
     struct Content {

@@ -9,6 +9,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 
 namespace talvek::parts {
@@ -23,7 +24,7 @@ constexpr int EVENT_ICON_TAG = 1000;
 void CharacterInfo::onNodeLoaded(SceneNode*, NodeLoader*) {
     _stars = RareStar::create(RareStar::Type::Medium);
     if (SceneNode* const holder = getVariable("star")) holder->addChild(_stars);
-    listen(this, KEY_RELOAD_VIEW, [this] {
+    listen(this, event::CHARACTERS_CHANGED, [this] {
         if (_produceCharacter) fill();
     });
 }

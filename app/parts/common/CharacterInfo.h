@@ -15,8 +15,6 @@ namespace talvek::parts {
 class CharacterInfo : public BuilderNode, public NodeLoadedListener {
 public:
     static constexpr auto KEY_CLASS_NAME = "CharacterInfo";
-    // Named event: characters have grown, so their views show them anew.
-    static constexpr auto KEY_RELOAD_VIEW = "CUSTOM_EVENT_KEY_RELOAD_VIEW";
 
     void setCharacter(const parameter::master::Character* character);
     // The plate follows its growth.

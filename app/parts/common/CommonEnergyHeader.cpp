@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
 
@@ -56,12 +57,12 @@ void CommonEnergyHeader::onNodeLoaded(SceneNode*, NodeLoader*) {
 void CommonEnergyHeader::onEnter() {
     BuilderNode::onEnter();
     updateInfo();
-    listen(this, KEY_UPDATE, [this] { updateInfo(); });
+    listen(this, event::ENERGY_CHANGED, [this] { updateInfo(); });
 }
 
 void CommonEnergyHeader::onExit() {
     BuilderNode::onExit();
-    stopListening(this, KEY_UPDATE);
+    stopListening(this, event::ENERGY_CHANGED);
 }
 
 void CommonEnergyHeader::setSingleShowState(bool single) {

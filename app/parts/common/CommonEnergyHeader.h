@@ -10,11 +10,10 @@
 namespace talvek::parts {
 
 // The player's two energies, of quests and of the arena, each with the time until it gains its next point. They follow
-// the time by themselves and the server's news on the named event.
+// the time by themselves and the server's news on `event::ENERGY_CHANGED`.
 class CommonEnergyHeader : public BuilderNode, public NodeLoadedListener {
 public:
     static constexpr auto KEY_CLASS_NAME = "CommonEnergyHeader";
-    static constexpr auto KEY_UPDATE = "CUSTOM_EVENT_KEY_UPDATE_COMMON_HEADER";
 
     CommonEnergyHeader();
     static CommonEnergyHeader* createFromCCB();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneNode.h"
+#include "lib/Events.h"
 #include "lib/Names.h"
 
 namespace engine {
@@ -13,7 +14,7 @@ namespace talvek::parts {
 // is a `Vec2` with the handle's x and the finger's y in the world.
 class Slider : public SceneNode {
 public:
-    static constexpr auto KEY_POSITION_NOTIFFICATE = "Slider::KEY_POSITION_NOTIFFICATE";
+    static constexpr auto KEY_POSITION_NOTIFFICATE = event::SLIDER_MOVED;
 
     // Takes the handle in, and its scale over.
     static Slider* create(SceneNode* handle);

@@ -4,6 +4,7 @@
 
 #include "app/parameter/master/EventTables.h"
 #include "app/parts/BuilderPart.h"
+#include "lib/Events.h"
 
 namespace talvek::parts {
 
@@ -12,7 +13,7 @@ class CellEvent : public BuilderPart {
 public:
     static constexpr Size CELL_SIZE{310, 106};
     // Named event, with the cell as its data: nothing of its event can be received any more.
-    static constexpr auto KEY_END_SHOW = "CellEvent::KEY_END_SHOW";
+    static constexpr auto KEY_END_SHOW = event::EVENT_EXPIRED;
 
     bool init() override;
     void setPatrameter(std::shared_ptr<const parameter::master::Event> event);

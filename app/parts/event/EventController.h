@@ -6,6 +6,7 @@
 
 #include "app/parameter/master/EventTables.h"
 #include "engine/scene/SceneNode.h"
+#include "lib/Events.h"
 
 namespace talvek {
 
@@ -26,7 +27,7 @@ public:
     enum class State { LIST = 1, TOP, EXCHANGE };
 
     // A controller answers it while its list is open.
-    static constexpr auto KEY_CALL_API = parameter::master::Event::KEY_CALL_API;
+    static constexpr auto KEY_CALL_API = event::POINT_EVENT_CHOSEN;
 
     static EventController* create() { return make<EventController>(); }
     EventController();

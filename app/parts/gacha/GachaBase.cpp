@@ -12,12 +12,12 @@
 #include "app/parts/gacha/TicketGacha.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/OpenShop.h"
-#include "app/parts/shop/ShopHelper.h"
 #include "app/scene/home/ChangeToHome.h"
 #include "app/scene/home/Home.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "lib/Audio.h"
+#include "lib/Events.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
@@ -77,7 +77,7 @@ void GachaBase::initLayout() {
         showMembers(layout(), false, {"nodeMoney"});
         showDetail(false);
     };
-    listen(this, ShopHelper::KEY_RELOAD_GEM, [this] { updateGem(); });
+    listen(this, event::GEMS_CHANGED, [this] { updateGem(); });
     setHandler("_coinPurchaseButton", [] { openShop(master::ShopType::GEM); });
 }
 

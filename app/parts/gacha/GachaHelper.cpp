@@ -6,8 +6,8 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/gacha/PopupGachaConfirm.h"
 #include "app/parts/shop/PopupShortfallToShop.h"
-#include "app/parts/shop/ShopHelper.h"
 #include "engine/base/Random.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 
 namespace talvek::parts {
@@ -29,7 +29,7 @@ bool checkGems(PriceType priceType, int price, bool namesPaidGems) {
     if (heldGems(priceType) >= price) return true;
     auto* const popup = PopupShortfallToShop::create();
     if (namesPaidGems) popup->setTextByPriceType(priceType);
-    listen(popup, ShopHelper::KEY_RELOAD_GACHA, [popup] { popup->close(); });
+    listen(popup, event::SHOP_CLOSED, [popup] { popup->close(); });
     popup->open();
     return false;
 }

@@ -10,7 +10,6 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/character/PopupGetProduceCharacter.h"
-#include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/gift/CellGift.h"
 #include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -20,6 +19,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/Control.h"
+#include "lib/Events.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
@@ -54,7 +54,7 @@ bool hasRoomFor(const parameter::user::Reward& reward, int64_t more) {
 void startBooster(const parameter::user::Reward& reward) {
     const auto* const item = rules().findItemById(reward.giftId);
     if (item) player().boost(item);
-    Engine::getInstance()->dispatcher()->dispatchAlways(Data::KEY_UPDATE_HEADER);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
 }
 
 }  // namespace
@@ -86,7 +86,7 @@ void PopupGift::didOpen() {
 
 void PopupGift::didClose() {
     GiftManager::getInstance()->readAll();
-    Engine::getInstance()->dispatcher()->dispatchAlways(api::GiftGet::EVENT_PRESENT_COUNT);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::GIFTS_CHANGED);
 }
 
 // --- The list.
@@ -226,7 +226,7 @@ void PopupGift::showReceived(const std::shared_ptr<Gift>& gift) {
     const auto& reward = gift->reward;
     switch (reward.giftType) {
         case GiftType::FIRST_ENERGY:
-        case GiftType::SECOND_ENERGY: return Engine::getInstance()->dispatcher()->dispatchAlways(CommonEnergyHeader::KEY_UPDATE);
+        case GiftType::SECOND_ENERGY: return Engine::getInstance()->dispatcher()->dispatchAlways(event::ENERGY_CHANGED);
         case GiftType::CHARACTER: return openProduceCharacter(reward.giftId);
         case GiftType::RUNE: return openRune(gift, 0);
         case GiftType::USED_ITEM: return say("부스터를 사용했습니다.");

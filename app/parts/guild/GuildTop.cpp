@@ -14,6 +14,7 @@
 #include "app/parts/thumbnail/ThumbnailUserAvatar.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
+#include "lib/Events.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
@@ -45,7 +46,7 @@ bool GuildTop::init() {
     setHandler("_chatButton", [] { Chat::getInstance()->openTag(parameter::ChatTag::GUILD); });
     setHandler("_requestButton", [this] { api::Guild::create()->requestSend(_guildId); });
     showMembers(layout(), false, {"_guildMenuButtonBadge", "_memberListButtonBadge", "_chatButtonBadge", "_afterApiNode"});
-    listen(this, Chat::EVENT_OPENED, [this] { showMembers(layout(), false, {"_chatButtonBadge"}); });
+    listen(this, event::CHAT_OPENED, [this] { showMembers(layout(), false, {"_chatButtonBadge"}); });
     return true;
 }
 

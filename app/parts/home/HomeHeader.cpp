@@ -1,7 +1,6 @@
 #include "app/parts/home/HomeHeader.h"
 
 #include "app/AppData.h"
-#include "app/api/gift/ApiGift.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -20,6 +19,7 @@
 #include "app/parts/thumbnail/ThumbnailBoostCounter.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
@@ -81,13 +81,13 @@ void HomeHeader::setupHandler() {
 }
 
 void HomeHeader::listenToNews() {
-    listen(this, user::Data::KEY_UPDATE_HEADER, [this] { updateInfo(); });
-    listen(this, api::GiftGet::EVENT_PRESENT_COUNT, [this] { updateGiftCount(); });
-    listen(this, KEY_RELOAD_GEM, [this] { _userInfoHeader->reflesh(); });
-    listen(this, KEY_UPDATE_MISSION_BADGE, [this](Event* event) {
+    listen(this, event::POSSESSIONS_CHANGED, [this] { updateInfo(); });
+    listen(this, event::GIFTS_CHANGED, [this] { updateGiftCount(); });
+    listen(this, event::GEMS_CHANGED, [this] { _userInfoHeader->reflesh(); });
+    listen(this, event::MISSIONS_CHANGED, [this](Event* event) {
         if (event->data) setMissionBadgeCount(_missionBadgeCount + *static_cast<const int*>(event->data));
     });
-    listen(this, KEY_RELOAD_RECOMMEND_GOODS, [this] {
+    listen(this, event::OFFERS_CHANGED, [this] {
         appData().eraseExpiredAppealGoodsParam();
         setGoodsAppealVisible(findMember("_nodeShopAppeal")->isVisible());
     });

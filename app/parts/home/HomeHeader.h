@@ -31,10 +31,6 @@ public:
     // For all below the player's own numbers, but the boosters.
     enum class Group { SHOWN, HIDDEN };
 
-    // Named events. The second one's data points to an int, by which the number on the missions' button changes.
-    static constexpr auto KEY_RELOAD_GEM = "CUSTOM_EVENT_KEY_RELOAD_VIEW_HEADER_GEM";
-    static constexpr auto KEY_UPDATE_MISSION_BADGE = "CUSTOM_EVENT_KEY_UPDATE_MISSION_BADGE";
-
     static HomeHeader* create() { return make<HomeHeader>(); }
     HomeHeader();
     ~HomeHeader() override;

@@ -23,6 +23,7 @@
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
+#include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
@@ -234,7 +235,7 @@ void HomeProduce::offerRestart() {
     popup->giveUpCallback = whileAlive(this, [this] {
         forgetSavedRun();
         setBackgraound(currentProduceId());
-        Engine::getInstance()->dispatcher()->dispatchAlways(parameter::user::Data::KEY_UPDATE_HEADER);
+        Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
     });
     popup->closeCallback = whileAlive(this, [this, popup](PopupBase*) {
         if (!_interruptionData) return;

@@ -8,6 +8,7 @@
 #include "app/parts/shop/ShopHelper.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 
 namespace talvek::parts {
 
@@ -34,7 +35,7 @@ void buyAppealGoods(PopupFrame* confirmation, const Goods& goods, std::function<
             // By its id: what was offered need not be the last of the list.
             appData().recordShowedGoodsId(id);
             appData().eraseAppealGoodsParam(id);
-            Engine::getInstance()->dispatcher()->dispatchAlways(KEY_RELOAD_RECOMMEND_GOODS);
+            Engine::getInstance()->dispatcher()->dispatchAlways(event::OFFERS_CHANGED);
         }
         call(onFinished);
     });

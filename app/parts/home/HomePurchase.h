@@ -9,9 +9,6 @@ namespace talvek::parts {
 
 class PopupFrame;
 
-// Named event: advertised goods were bought, or may have run out.
-constexpr auto KEY_RELOAD_RECOMMEND_GOODS = "CUSTOM_EVENT_KEY_RELOAD_VISIBLE_RECOMMEND_GOODS_BTN";
-
 // At once for a player whose birthday is known; else after asking for it, if the player gives it.
 void withBirthday(const std::function<void()>& action);
 

@@ -1,7 +1,6 @@
 #include "app/parts/menu/PopupMenu.h"
 
 #include "app/AppData.h"
-#include "app/api/gift/ApiGift.h"
 #include "app/parameter/Help.h"
 #include "app/parameter/user/GiftManager.h"
 #include "app/parts/button/ButtonMenu.h"
@@ -18,6 +17,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/host/Application.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/WebView.h"
 
@@ -102,7 +102,7 @@ bool PopupMenu::init() {
         button->setTapCallback(entry.open);
     }
     // Also while another popup covers the menu.
-    listen(this, api::GiftGet::EVENT_PRESENT_COUNT, [this] { updateGiftCount(); });
+    listen(this, event::GIFTS_CHANGED, [this] { updateGiftCount(); });
     return true;
 }
 

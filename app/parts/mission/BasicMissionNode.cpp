@@ -7,11 +7,11 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/ControlButton.h"
-#include "app/parts/home/HomeHeader.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "lib/Korean.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
@@ -26,7 +26,7 @@ constexpr float COUNT_WIDTH = 45, TITLE_WIDTH = 180, CELL_X = 4;
 
 void lowerMissionBadges() {
     int change = -1;
-    Engine::getInstance()->dispatcher()->dispatchAlways(HomeHeader::KEY_UPDATE_MISSION_BADGE, &change);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::MISSIONS_CHANGED, &change);
 }
 
 }  // namespace

@@ -12,13 +12,13 @@
 #include "app/parts/button/BannerButton.h"
 #include "app/parts/button/ButtonSwitch.h"
 #include "app/parts/common/Badge.h"
-#include "app/parts/home/HomeHeader.h"
 #include "app/parts/mission/BasicMissionNode.h"
 #include "app/parts/mission/BasicMissionTabButton.h"
 #include "app/parts/mission/PopupStoryMissionList.h"
 #include "app/parts/popup/base/OnTop.h"
 #include "engine/base/Text.h"
 #include "engine/widget/ScrollView.h"
+#include "lib/Events.h"
 #include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
@@ -88,7 +88,7 @@ bool PopupMissionList::init() {
     _banner->addChild(_alertMessage);
     bindSwitch(STORY_SWITCH, [this] { openStoryTab(); });
     bindSwitch(BASIC_SWITCH, [this] { openBasicTab(); });
-    listen(this, HomeHeader::KEY_UPDATE_MISSION_BADGE, [this](Event* event) {
+    listen(this, event::MISSIONS_CHANGED, [this](Event* event) {
         if (event->data) updateMissionBadge(_missionBadgeCount + *static_cast<const int*>(event->data));
     });
     showMembers(content(), false, {"_nodeContainer"});

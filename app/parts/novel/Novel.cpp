@@ -30,6 +30,7 @@
 #include "engine/scene/Scheduler.h"
 #include "lib/Assert.h"
 #include "lib/AudioHandle.h"
+#include "lib/Events.h"
 #include "lib/Korean.h"
 #include "lib/StringUtil.h"
 #include "lib/cc/Listen.h"
@@ -147,7 +148,7 @@ void Novel::initInput() {
         if ((touch->previous() - touch->start()).length() < TAP_DISTANCE) _advanceRequested = true;
     };
     Engine::getInstance()->dispatcher()->add(listener, this);
-    listen(this, KEY_ADVANCE, [this] { advance(); });
+    listen(this, event::STORY_TAPPED, [this] { advance(); });
 }
 
 bool Novel::initFooter() {

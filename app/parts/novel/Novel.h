@@ -60,8 +60,6 @@ public:
     enum TextAttribute : int { TEXT_CENTER, TEXT_SHAKE };
     // The z-orders inside the player.
     enum Depth { Z_BACKGROUND, Z_BEHIND, Z_LAYOUT, Z_FRONT };
-    // Taps from outside.
-    static constexpr auto KEY_ADVANCE = "KEY_ADVANCE";
 
     struct CustomCharacter {
         const parameter::master::CharacterGroup* group;

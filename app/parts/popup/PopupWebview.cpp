@@ -1,6 +1,7 @@
 #include "app/parts/popup/PopupWebview.h"
 
 #include "app/parts/popup/base/PopupUtil.h"
+#include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/WebView.h"
@@ -73,7 +74,7 @@ void PopupWebview::setUrlString(const std::string& url) {
 void PopupWebview::didOpen() {
     if (!_webView) return;
     _webView->loadURL(_url);
-    listen(this, KEY_CHAT_OPENED, [this] { close(); });
+    listen(this, event::CHAT_OPENED, [this] { close(); });
 }
 
 void PopupWebview::evaluateJS(const std::string& script) {
@@ -98,12 +99,12 @@ void PopupWebview::close() {
 
 void PopupWebview::onEnter() {
     PopupFrame::onEnter();
-    listen(this, KEY_CLOSE, [this] { close(); });
+    listen(this, event::REQUEST_FAILED, [this] { close(); });
 }
 
 void PopupWebview::onExit() {
     PopupFrame::onExit();
-    stopListening(this, KEY_CLOSE);
+    stopListening(this, event::REQUEST_FAILED);
     removeWebView();
 }
 

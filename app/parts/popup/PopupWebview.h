@@ -15,10 +15,6 @@ namespace talvek::parts {
 // when the page asks for it, when the page can't be loaded, and when a failed request or the chat needs the screen.
 class PopupWebview : public PopupFrame {
 public:
-    // Named events that close every web page.
-    static constexpr auto KEY_CLOSE = "CUSTOM_EVENT_KEY_CLOSE_WEBVIEW";
-    static constexpr auto KEY_CHAT_OPENED = "CUSTOM_EVENT_KEY_OPEN_CHAT_VIEW";
-
     // A path lies below the game's web address.
     static PopupWebview* createWithPath(const std::string& path, const std::string& title, PopupType type, ButtonNum buttons,
                                         const std::string& layoutFile = "");

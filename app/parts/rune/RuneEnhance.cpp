@@ -8,7 +8,6 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/chat/Chat.h"
-#include "app/parts/home/HomeHeader.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/rune/RuneUtil.h"
@@ -18,6 +17,7 @@
 #include "engine/text/Label.h"
 #include "engine/widget/Control.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/StringUtil.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
@@ -68,8 +68,7 @@ void RuneEnhance::setup(const Rune* rune, std::shared_ptr<RuneEnhanceState> stat
     if (!ASSERTED(_rune && _rune->master && state)) return;
     _state = std::move(state);
     _state->setup(this);
-    for (const char* event : {HomeHeader::KEY_RELOAD_GEM, parameter::user::Data::KEY_UPDATE_HEADER})
-        listen(this, event, [this] { updateCoin(); });
+    for (const char* event : {event::GEMS_CHANGED, event::POSSESSIONS_CHANGED}) listen(this, event, [this] { updateCoin(); });
     updateView();
     startUpdate();
 }

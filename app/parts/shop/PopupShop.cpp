@@ -6,13 +6,13 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/banner/FlickableBanner.h"
-#include "app/parts/home/HomePurchase.h"
 #include "app/parts/shop/GoodsList.h"
 #include "app/parts/shop/PopupRegisterBirthday.h"
-#include "app/parts/shop/ShopHelper.h"
+#include "app/parts/shop/PurchaseLimits.h"
 #include "app/parts/shop/TabShopContent.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "lib/StringUtil.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/TableViewLambda.h"
@@ -41,12 +41,12 @@ void PopupShop::didOpen() {
     content()->setVisible(false);
     setMoney();
     // A receipt that is sent again after a failure is answered while this shop is open.
-    listen(this, parameter::user::Data::KEY_UPDATE_HEADER, [this](Event*) { setMoney(); });
+    listen(this, event::POSSESSIONS_CHANGED, [this](Event*) { setMoney(); });
     callGoodsList();
 }
 
 void PopupShop::didClose() {
-    for (const char* const event : {ShopHelper::KEY_RELOAD_GEM, ShopHelper::KEY_RELOAD_GACHA, KEY_RELOAD_RECOMMEND_GOODS})
+    for (const char* const event : {event::GEMS_CHANGED, event::SHOP_CLOSED, event::OFFERS_CHANGED})
         Engine::getInstance()->dispatcher()->dispatchAlways(event);
     call(std::exchange(_onClosed, nullptr));
 }

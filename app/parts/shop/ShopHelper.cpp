@@ -8,11 +8,11 @@
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
-#include "app/parts/home/HomePurchase.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/GoodsState.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
@@ -103,14 +103,14 @@ bool bookPurchase(const master::Goods& goods) {
         }
     }
     if (giftCount > 0) api::noteGiftsSent(giftCount);
-    Engine::getInstance()->dispatcher()->dispatchAlways(user::Data::KEY_UPDATE_HEADER);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
     return giftCount > 0;
 }
 
 void endAppeal(const master::Goods& goods) {
     if (goods.purchaseLimitType != LIMIT_APPEAL) return;
     appData().eraseAppealGoodsParam(goods.goodsId);
-    Engine::getInstance()->dispatcher()->dispatchAlways(KEY_RELOAD_RECOMMEND_GOODS);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::OFFERS_CHANGED);
 }
 
 void buyInStore(const master::Goods& goods, std::function<void(bool wasSold)> onFinished) {
@@ -121,7 +121,7 @@ void buyInStore(const master::Goods& goods, std::function<void(bool wasSold)> on
         return;
     }
     Loading::show();
-    listenOnce(CUSTOM_EVENT_KEY_FINISH_PURCHASE, [goods, onFinished](Event* event) {
+    listenOnce(event::PURCHASE_ENDED, [goods, onFinished](Event* event) {
         Loading::remove();
         if (isSold(event)) endAppeal(goods);
         doCommonPaymentProcess(event, goods, [onFinished, wasSold = isSold(event)] { onFinished(wasSold); });

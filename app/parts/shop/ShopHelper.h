@@ -14,9 +14,6 @@ namespace talvek::parts {
 struct ShopHelper {
     // In the player's store: whether a month's large payments are to be pointed out.
     static constexpr auto KEY_PAYMENT_ALERT = "ShopHelper::KEY_PAYMENT_ALERT";
-    // Named events: the shop has closed, and the player may have more gems.
-    static constexpr auto KEY_RELOAD_GEM = "CUSTOM_EVENT_KEY_RELOAD_VIEW_HEADER_GEM";
-    static constexpr auto KEY_RELOAD_GACHA = "CUSTOM_EVENT_KEY_RELOAD_VIEW_GACHA_VIEW";
 };
 
 std::vector<parameter::user::Reward> rewardMasterToUser(const std::vector<const parameter::master::Reward*>& rewards);

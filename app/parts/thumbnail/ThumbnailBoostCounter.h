@@ -7,6 +7,7 @@
 #include "app/parameter/master/ThemeEventTables.h"
 #include "app/parameter/user/Booster.h"
 #include "engine/layout/NodeLoadedListener.h"
+#include "lib/Events.h"
 #include "lib/cc/BuilderNode.h"
 
 namespace talvek::parts {
@@ -18,7 +19,7 @@ public:
     static constexpr auto KEY_CLASS_NAME = "ThumbnailBoostCounter";
     enum Type { BOOSTER, BOOSTER_EVENT };
     // Named event: the booster events are over.
-    static constexpr auto KEY_EVENT_FINISH = "ThumbnailBoostCounter::KEY_EVENT_FINISH";
+    static constexpr auto KEY_EVENT_FINISH = event::BOOST_EXPIRED;
 
     static ThumbnailBoostCounter* create(Type type);
     void set(const parameter::user::Booster* booster);

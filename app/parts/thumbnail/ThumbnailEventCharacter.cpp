@@ -3,7 +3,6 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parts/common/CharacterInfo.h"
 #include "app/parts/common/RareStarSix.h"
 #include "app/parts/event/ThemeEventBonusIcon.h"
 #include "app/scene/character/ProduceCharacterDetail.h"
@@ -13,6 +12,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/Members.h"
 
@@ -50,7 +50,7 @@ void ThumbnailEventCharacter::onNodeLoaded(SceneNode*, NodeLoader*) {
     _loadedHeight = getContentSize().height;
     setVisibleNameNode(false);
     resetCharacterData();
-    listen(this, CharacterInfo::KEY_RELOAD_VIEW, [this] { reloadView(); });
+    listen(this, event::CHARACTERS_CHANGED, [this] { reloadView(); });
 }
 
 void ThumbnailEventCharacter::onEnter() {

@@ -3,7 +3,6 @@
 #include "app/battle/Fight.h"
 #include "app/battle/Lists.h"
 #include "app/parts/battle/BattleUI.h"
-#include "app/parts/battle/BossSkillListContainer.h"
 #include "app/scene/battle/Battle.h"
 #include "app/scene/battle/Camera.h"
 #include "app/scene/battle/Effects.h"
@@ -14,6 +13,7 @@
 #include "engine/scene/Layer.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/Events.h"
 
 namespace talvek::scene {
 
@@ -68,7 +68,7 @@ void Battle::stateTurnEnd(float) {
     effects().clearTargetFocus();
     clearTargetMarks();
     _ui->closeMenuPopup();
-    Engine::getInstance()->dispatcher()->dispatchAlways(parts::BossSkillListContainer::KEY_CLOSE);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::ROUND_ENDED);
     _ui->setVisible(false);
 }
 

@@ -30,6 +30,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Layer.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/Listen.h"
@@ -93,7 +94,7 @@ bool BattleCharacterDetail::init() {
     _runeEditButton = _layout->getVariableAs<parts::ButtonYellow*>("_partsButtonYellowEditRune");
     if (!ASSERTED(_status && _runeEditButton)) return false;
     initBackground();
-    listen(this, "CUSTOM_EVENT_KEY_UPDATE_RUNE", [this] { setBattleCharacterStatus(); });
+    listen(this, event::RUNES_CHANGED, [this] { setBattleCharacterStatus(); });
     for (const int step : {-1, 1}) {
         auto* const arrow = _layout->getVariableAs<BuilderNode*>(step < 0 ? "_ccbNodeArrowLeft" : "_ccbNodeArrowRight");
         arrow->setHandler("arrow", [this, step] { _pageView->scrollToPage(_pageView->getCurPageIndex() + step); });

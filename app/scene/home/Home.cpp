@@ -34,6 +34,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Layer.h"
 #include "lib/Audio.h"
+#include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
 #include "lib/cc/Listen.h"
@@ -154,7 +155,7 @@ void Home::addFooter() {
     _footer->setPositionX((getContentSize().width - _footer->getContentSize().width) / 2);
     _footer->setGuildLocked(!player().isReleasedGuild());
     addChild(_footer, FOOTER_Z);
-    listen(this, KEY_VISIBLE_FOOTER, [this](Event* event) {
+    listen(this, event::FOOTER_SWITCHED, [this](Event* event) {
         if (event->data) setFooterVisible(*static_cast<const bool*>(event->data));
     });
 }

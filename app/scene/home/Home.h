@@ -39,8 +39,6 @@ public:
     // The server's numbers.
     enum ButtonBadgeType { SHOP = 1, EVENT, MISSION, QUEST, PVP };
 
-    // Named event; its data points to a bool.
-    static constexpr auto KEY_VISIBLE_FOOTER = "CUSTOM_EVENT_KEY_VISIBLE_FOOTER";
     // The notices are shown once in a process.
     static bool _informationShowed;
 

@@ -9,6 +9,7 @@
 #include "app/parts/novel/NovelFooter.h"
 #include "app/scene/SceneManager.h"
 #include "lib/Assert.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 
 namespace talvek::scene {
@@ -16,7 +17,6 @@ namespace talvek::scene {
 namespace {
 
 constexpr auto KEY_SPEED = "KEY_SCENE_NOVEL_SPEED_TYPE";
-constexpr auto EVENT_CHAT_OPENED = "CUSTOM_EVENT_KEY_OPEN_CHAT_VIEW", EVENT_CHAT_CLOSED = "CUSTOM_EVENT_KEY_CLOSE_CHAT_VIEW";
 constexpr float SILENCE_LIMIT = 180;
 
 // A player whose banner tells a time in words, and has no headline.
@@ -83,11 +83,11 @@ void Novel::startStory(const Argument& argument) {
     if (argument.showSkip) player->showSkipButton();
     // Beneath the log or the skip button's question it stands still already, and goes on when they close.
     const auto isPausedByChat = std::make_shared<bool>(false);
-    listen(player, EVENT_CHAT_OPENED, [player, isPausedByChat] {
+    listen(player, event::CHAT_OPENED, [player, isPausedByChat] {
         *isPausedByChat = !player->isPaused();
         if (*isPausedByChat) player->novelPause(true);
     });
-    listen(player, EVENT_CHAT_CLOSED, [player, isPausedByChat] {
+    listen(player, event::CHAT_CLOSED, [player, isPausedByChat] {
         if (std::exchange(*isPausedByChat, false)) player->novelResume(true);
     });
 }

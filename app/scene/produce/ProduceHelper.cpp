@@ -7,7 +7,6 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationPlayerRankUp.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
-#include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/popup/PopupLevelup.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/ProduceInterruptionData.h"
@@ -19,6 +18,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
+#include "lib/Events.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
 
@@ -101,7 +101,7 @@ void ProduceHelper::showGivenUp(VariantValue&& response, const std::function<voi
     const int experience = processToGiveUpProduce(std::move(response), panel);
     const int levelBefore = player().state.level;
     player().state.getExp(experience);
-    Engine::getInstance()->dispatcher()->dispatchAlways(parts::CommonEnergyHeader::KEY_UPDATE);
+    Engine::getInstance()->dispatcher()->dispatchAlways(event::ENERGY_CHANGED);
     panel->_tapCallback = [panel, levelBefore, onEnd] {
         panel->_tapCallback = nullptr;
         panel->close();

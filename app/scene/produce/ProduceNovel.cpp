@@ -7,6 +7,7 @@
 #include "app/scene/produce/PlainStage.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/Events.h"
 #include "lib/cc/Listen.h"
 
 namespace talvek::scene {
@@ -44,7 +45,7 @@ void ProduceNovel::addPlayer(const Argument& argument) {
     if (!argument.messageCallback) return;
     _player->_idleCallback = [showMessage = argument.messageCallback](parts::Novel* player) {
         // The message lets the story go on when it has been read.
-        listen(player, parts::Novel::KEY_ADVANCE, player->awaitStep());
+        listen(player, event::STORY_TAPPED, player->awaitStep());
         showMessage();
     };
 }

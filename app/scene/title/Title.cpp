@@ -31,6 +31,7 @@
 #include "lib/AssetBundle/AssetBundle.h"
 #include "lib/Audio.h"
 #include "lib/CrashlyticsUtil.h"
+#include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/adware/AdwareManager.h"
 #include "lib/adware/Fox.h"
@@ -210,7 +211,7 @@ void Title::sendReceipts() {
         if (code == StoreManager::Restored) PopupUtil::showTextPopup("구입 완료", "미처리 구입정보를 정상적으로 반영했습니다.");
         download();
     };
-    listenOnce(CUSTOM_EVENT_KEY_FINISH_PURCHASE, whileAlive(this, onEnd));
+    listenOnce(event::PURCHASE_ENDED, whileAlive(this, onEnd));
     StoreManager::getInstance()->sendReceiptAll();
 }
 

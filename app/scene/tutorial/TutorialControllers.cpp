@@ -22,6 +22,7 @@
 #include "engine/scene/Scene.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/Events.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/MovieSprite.h"
@@ -37,8 +38,6 @@ constexpr auto NAME_ENTRY_SCRIPT = "script/tutorial/tutorial_03.lua";
 constexpr auto FIRST_PRODUCE_SCRIPT = "script/tutorial/tutorial_05.lua";
 constexpr auto COMPANION_SCRIPT = "script/tutorial/tutorial_04.lua";
 constexpr int COMPANION_SCRIPT_ID = 900000001;
-constexpr auto EVENT_AUTO_BUTTON = "CUSTOM_EVENT_KEY_AUTO_BUTTON";
-constexpr auto EVENT_ADVANCE = "KEY_ADVANCE";
 constexpr auto KEY_PRODUCE_STATE = "prodcueTutorialState";
 
 enum RuneStatus { RUNE_UNSEEN, RUNE_NOT_BEGUN, RUNE_GIVEN, RUNE_DONE };
@@ -93,14 +92,14 @@ void enterName(const std::function<void()>& advance) {
 
 void showCompanionMessage() {
     auto* const mask = parts::TutorialMask::create();
-    if (!mask) return dispatch(EVENT_ADVANCE);
+    if (!mask) return dispatch(event::STORY_TAPPED);
     Engine::getInstance()->runningScene()->addChild(mask);
     const char* const companion = localized(Localized::PRODUCE_CHARACTER);
     mask->showTextBox(
         format("오옷!\n동료로 설정한 %s의\n스토리가 깨어난 것 같다!", companion),
         [mask] {
             mask->removeFromParent();
-            dispatch(EVENT_ADVANCE);
+            dispatch(event::STORY_TAPPED);
         },
         0);
 }
@@ -141,7 +140,7 @@ void TutorialNameEntryController::start() {
         "Novel",
         [] {
             bool isAuto = false;
-            dispatch(EVENT_AUTO_BUTTON, &isAuto);
+            dispatch(event::AUTO_SWITCHED, &isAuto);
         },
         argument);
 }

@@ -7,6 +7,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/ApiHttp.h"
+#include "lib/Events.h"
 #include "tests/app/api/ServerTest.h"
 
 using namespace talvek;
@@ -102,11 +103,11 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
         ASSERT_EQ(notices[0].buttons.size(), test.buttonCount);
 
         EventDispatcher& dispatcher = *Engine::getInstance()->dispatcher();
-        dispatcher.add(CustomListener::create(api::EVENT_ERROR_POPUP_CLOSE, [&](Event*) { log.push_back("closed"); }));
+        dispatcher.add(CustomListener::create(event::ERROR_CLOSED, [&](Event*) { log.push_back("closed"); }));
         call(notices[0].buttons.back().onPress);
         call(notices[0].onClose);
         EXPECT_EQ(log, test.log);
-        dispatcher.removeAll(api::EVENT_ERROR_POPUP_CLOSE);
+        dispatcher.removeAll(event::ERROR_CLOSED);
     }
 
     isTutorialFinished = false;

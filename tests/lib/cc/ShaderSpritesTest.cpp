@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "app/parts/NodeLoaders.h"
+#include "engine/host/Application.h"
 #include "lib/cc/BuilderNode.h"
 #include "tests/engine/GlStage.h"
 #include "tests/lib/ShippedAssets.h"
@@ -37,7 +38,7 @@ TEST_F(ShaderSpritesTest, DrawWithTheirOwnShadersAlsoAfterAReturn) {
             EXPECT_EQ(GlStage::at(*picture, 200, y), Color4B::RED);
             EXPECT_EQ(GlStage::at(*picture, 240, y - 40), Color4B::WHITE);
         }
-        stage.dispatcher->dispatchAlways("event_come_to_foreground");
+        stage.dispatcher->dispatchAlways(Application::CAME_TO_FOREGROUND);
     }
 }
 

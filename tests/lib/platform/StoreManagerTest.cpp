@@ -3,6 +3,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Scene.h"
+#include "lib/Events.h"
 #include "tests/TestServer.h"
 #include "tests/lib/platform/PlatformTest.h"
 
@@ -25,7 +26,7 @@ protected:
             code == 0 ? onSuccess() : onFailure(code);
         };
         StoreManager::showError = [this](const std::string& title, const std::string& text) { popup = title + ": " + text; };
-        _listener = CustomListener::create(CUSTOM_EVENT_KEY_FINISH_PURCHASE,
+        _listener = CustomListener::create(event::PURCHASE_ENDED,
                                            [this](Event* event) { ends.push_back(*static_cast<int*>(event->data)); });
         Engine::getInstance()->dispatcher()->add(_listener);
         Engine::getInstance()->replace(Scene::create());

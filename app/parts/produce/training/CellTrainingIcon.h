@@ -2,6 +2,7 @@
 
 #include "app/parameter/master/ProduceTables.h"
 #include "app/parts/BuilderPart.h"
+#include "lib/Events.h"
 
 namespace talvek::parts {
 
@@ -13,9 +14,9 @@ enum class Position { NONE, FIRST, MIDDLE, LAST };
 class CellTrainingIcon : public BuilderPart {
 public:
     // A finger came or moved over it, let go of the selected one, left the selected one.
-    static constexpr auto KEY_ON_TOUCH_EVENT = "CellTrainingContent::KEY_ON_TOUCH_EVENT";
-    static constexpr auto KEY_PRESSED_EVENT = "CellTrainingContent::KEY_ACTIVE_PRESSED_EVENT";
-    static constexpr auto KEY_RELEASED_EVENT = "CellTrainingContent::KEY_RELEASED_EVENT";
+    static constexpr auto KEY_ON_TOUCH_EVENT = event::TRAINING_TOUCHED;
+    static constexpr auto KEY_PRESSED_EVENT = event::TRAINING_CHOSEN;
+    static constexpr auto KEY_RELEASED_EVENT = event::TRAINING_LEFT;
 
     static CellTrainingIcon* create() { return make<CellTrainingIcon>(); }
     bool init() override;

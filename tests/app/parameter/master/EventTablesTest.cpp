@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/master/Tables.h"
 
@@ -50,7 +51,7 @@ protected:
                             [this](const std::string& path, const std::string& title) { way = path + " " + title; },
                             [this](const std::string& title, const std::string& text) { way = title + " " + text; }};
         listener = CustomListener::create(
-            Event::KEY_CALL_API, [this](engine::Event* event) { way = format("point %d", *static_cast<int32_t*>(event->data)); });
+            event::POINT_EVENT_CHOSEN, [this](engine::Event* event) { way = format("point %d", *static_cast<int32_t*>(event->data)); });
         Engine::getInstance()->dispatcher()->add(listener.get());
         build(R"({
             "mBanner": [{"bannerId": 1, "bannerType": 1, "detailPath": "page"}, {"bannerId": 2, "bannerType": 2}],

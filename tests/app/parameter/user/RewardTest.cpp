@@ -1,5 +1,6 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/Events.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/user/Player.h"
 
@@ -12,7 +13,7 @@ class RewardTest : public PlayerTest {
 protected:
     void SetUp() override {
         PlayerTest::SetUp();
-        _listener = CustomListener::create(Possessions::KEY_UPDATE_HEADER, [this](Event*) { ++updates; });
+        _listener = CustomListener::create(event::POSSESSIONS_CHANGED, [this](Event*) { ++updates; });
         Engine::getInstance()->dispatcher()->add(_listener.get());
         build(R"({
             "mItem": [{"itemId": 1, "maxCount": 99}, {"itemId": 1050001, "maxCount": 1000}],

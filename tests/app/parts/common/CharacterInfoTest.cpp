@@ -3,6 +3,7 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "engine/text/Label.h"
+#include "lib/Events.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
 
@@ -55,14 +56,14 @@ TEST_F(CharacterInfoTest, ThePlateFollowsTheCharactersGrowthAndItsBonus) {
 
     character->awakenCount = 2;
     character->level = 12;
-    for (int i = 0; i < 2; ++i) stage.dispatcher->dispatch(CharacterInfo::KEY_RELOAD_VIEW);
+    for (int i = 0; i < 2; ++i) stage.dispatcher->dispatch(event::CHARACTERS_CHANGED);
     EXPECT_TRUE(bonus->isVisible());
     EXPECT_EQ(bonus->getChildrenCount(), 1u);
     EXPECT_EQ(plate->getVariableAs<Label*>("_level")->getString(), "12");
 
     // From then on it shows the character as everybody knows it.
     plate->setCharacter(character->master);
-    stage.dispatcher->dispatch(CharacterInfo::KEY_RELOAD_VIEW);
+    stage.dispatcher->dispatch(event::CHARACTERS_CHANGED);
     EXPECT_FALSE(bonus->isVisible());
 }
 

@@ -2,6 +2,7 @@
 #include "app/parts/common/CommonMoneyChange.h"
 #include "app/parts/common/UserInfoHeader.h"
 #include "engine/text/Label.h"
+#include "lib/Events.h"
 #include "tests/app/parameter/user/Player.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -60,7 +61,7 @@ TEST_F(HeadersTest, AnEnergyCountsDownToItsNextPointUntilItIsFull) {
     stage.frame(1);
     EXPECT_EQ(text(header, "_labelFirstEnergy"), "10/20");
     UnixTime::getInstance()->initWithUnixTime(NOW + 125);
-    stage.dispatcher->dispatch(CommonEnergyHeader::KEY_UPDATE);
+    stage.dispatcher->dispatch(event::ENERGY_CHANGED);
     EXPECT_EQ(text(header, "_labelFirstEnergy"), "20/20");
     EXPECT_FALSE(restTime->isVisible());
 }
@@ -72,7 +73,7 @@ TEST_F(HeadersTest, AHeaderThatGoesLeavesTheOthersTheirNews) {
     stage.scene()->addChild(next);
     old->removeFromParent();
     state().maxFirstEnergy = 7;
-    stage.dispatcher->dispatch(CommonEnergyHeader::KEY_UPDATE);
+    stage.dispatcher->dispatch(event::ENERGY_CHANGED);
     EXPECT_EQ(text(next, "_labelFirstEnergy"), "7/7");
 }
 

@@ -1,8 +1,8 @@
 #include "app/parts/menu/PopupMenu.h"
 
-#include "app/api/gift/ApiGift.h"
 #include "app/parameter/user/GiftManager.h"
 #include "app/parts/button/ButtonMenu.h"
+#include "lib/Events.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/parts/PartsTest.h"
 #include "tests/app/parts/Samples.h"
@@ -31,7 +31,7 @@ TEST_F(PopupMenuTest, TheBadgeFollowsThePresentBox) {
     const SceneNode* const badge = menu->content()->getVariable("_badge");
     EXPECT_FALSE(badge->isVisible());
     GiftManager::getInstance()->giftCount = 3;
-    stage.dispatcher->dispatch(api::GiftGet::EVENT_PRESENT_COUNT);
+    stage.dispatcher->dispatch(event::GIFTS_CHANGED);
     EXPECT_TRUE(badge->isVisible());
 }
 

@@ -17,6 +17,7 @@
 #include "app/scene/SceneManager.h"
 #include "app/scene/novel/Novel.h"
 #include "engine/model/Camera.h"
+#include "lib/Events.h"
 #include "lib/lua/LuaEngine.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/ScreenTest.h"
@@ -278,8 +279,7 @@ TEST_F(NovelTest, TheSceneStandsStillForTheLogKeepsItsPlayerAndCanBeSkipped) {
     ASSERT_TRUE(find<PopupProduceLog>());
     const size_t lines = player->getLog().size();
     // The chat's tab lies over the log.
-    for (const char* const event : {"CUSTOM_EVENT_KEY_OPEN_CHAT_VIEW", "CUSTOM_EVENT_KEY_CLOSE_CHAT_VIEW"})
-        stage.dispatcher->dispatchAlways(event);
+    for (const char* const event : {event::CHAT_OPENED, event::CHAT_CLOSED}) stage.dispatcher->dispatchAlways(event);
     player->advance();
     settle();
     EXPECT_EQ(player->getLog().size(), lines);

@@ -11,6 +11,7 @@
 #include "app/parts/quest/PopupReviewAppeal.h"
 #include "app/parts/quest/ranking/PopupRanking.h"
 #include "app/parts/skill/PopupSkillDiscountDescription.h"
+#include "lib/Events.h"
 #include "lib/cc/WebView.h"
 #include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
@@ -141,12 +142,12 @@ TEST_F(NoticePopupsTest, AWebPageMakesWay) {
     const std::string page = "assets/ccbi/README.md";
 
     WeakPtr<PopupWebview> popup = open(page);
-    stage.dispatcher->dispatch(PopupWebview::KEY_CLOSE);
+    stage.dispatcher->dispatch(event::REQUEST_FAILED);
     settle();
     EXPECT_FALSE(popup) << "a request failed while it opened";
 
     // The end of another one takes nothing from it.
-    for (const char* event : {PopupWebview::KEY_CLOSE, PopupWebview::KEY_CHAT_OPENED}) {
+    for (const char* event : {event::REQUEST_FAILED, event::CHAT_OPENED}) {
         popup = open(page);
         open(page);
         answer(ButtonType::Center);

@@ -16,6 +16,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "lib/Events.h"
 #include "lib/UnixTime.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/SampleRules.h"
@@ -344,7 +345,7 @@ TEST_F(ThumbnailsTest, ACardFollowsItsCharacter) {
     card->setUserCharacter(character);
     EXPECT_EQ(text(card, "_level"), "Lv.20");
     character->level = 21;
-    stage.dispatcher->dispatch("CUSTOM_EVENT_KEY_RELOAD_VIEW");
+    stage.dispatcher->dispatch(event::CHARACTERS_CHANGED);
     EXPECT_EQ(text(card, "_level"), "Lv.21");
 
     // An empty place has nothing of the character who left it.

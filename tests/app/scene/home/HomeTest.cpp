@@ -36,6 +36,7 @@
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Work.h"
 #include "engine/text/Label.h"
+#include "lib/Events.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/Listen.h"
 #include "lib/cc/ScrollPageView.h"
@@ -262,7 +263,7 @@ TEST_F(HomeAnswersTest, APurchaseEndsOnceAndLeavesOtherListenersAlone) {
     parameter::master::Goods goods;
     goods.priceItemId = 1;
     int ends = 0, heard = 0;
-    listen(stage.scene(), CUSTOM_EVENT_KEY_FINISH_PURCHASE, [&heard] { ++heard; });
+    listen(stage.scene(), event::PURCHASE_ENDED, [&heard] { ++heard; });
     // The store takes its time.
     Jni::script("reply purchaseProduct");
     parts::buyInStore(goods, [&ends](bool) { ++ends; });
@@ -270,7 +271,7 @@ TEST_F(HomeAnswersTest, APurchaseEndsOnceAndLeavesOtherListenersAlone) {
     ASSERT_EQ(ends, 0);
 
     int code = StoreManager::Error;
-    for (int i = 0; i < 2; ++i) stage.engine->dispatcher()->dispatchAlways(CUSTOM_EVENT_KEY_FINISH_PURCHASE, &code);
+    for (int i = 0; i < 2; ++i) stage.engine->dispatcher()->dispatchAlways(event::PURCHASE_ENDED, &code);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(heard, 2);
 }
