@@ -224,12 +224,14 @@ void AppData::reset() {
     resetRecommendApiCallTime();
 }
 
-// --- For the rules of a run.
+// --- For the rules.
 
 int parameter::getRunsToday(int32_t produceId) { return appData().getProduceStartCountToday(produceId); }
 
 void parameter::setRunsToday(int32_t produceId, int count) { appData().setProduceStartCountToday(produceId, count); }
 
 void parameter::forgetSupporters() { appData().produceSupporters.clear(); }
+
+void parameter::user::keepDefenseDeck(const std::vector<BattleCharacter*>& deck) { appData().setPvpDefenseDeck(deck); }
 
 }  // namespace talvek

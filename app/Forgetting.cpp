@@ -42,6 +42,8 @@ void user::forgetAccount() {
     LocalStorage::getInstance()->reset();
 }
 
+void user::forgetGuildBoard() { parts::Chat::getInstance()->clearTag(ChatTag::GUILD); }
+
 void user::releaseRecords() {
     EventManager::getInstance()->themeEventInfo.reset();
     EventManager::getInstance()->championshipInfo.reset();

@@ -7,21 +7,16 @@
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/parameter/Stores.h"
-#include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/Loading.h"
-#include "app/parts/chat/Chat.h"
 #include "app/parts/guild/PopupJoinedGuild.h"
-#include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/popup/MaintenanceContainer.h"
-#include "app/parts/popup/PopupWebview.h"
 #include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/ChangeToHome.h"
 #include "app/scene/produce/HeaderManager.h"
-#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/event/EventDispatcher.h"
@@ -99,12 +94,6 @@ void showMessage(const std::string& title, const std::string& text, const std::f
     popup->open();
 }
 
-void showEventPage(const std::string& path, const std::string& title) {
-    auto* const popup =
-        parts::PopupWebview::createWithPath(path, title, PopupFrame::PopupType::Large, PopupFrame::ButtonNum::Close);
-    if (popup) popup->open();
-}
-
 // The community's page tells how long it takes.
 void showMaintenance(const std::string& title, const std::string& text) {
     auto* const notice = parts::MaintenanceContainer::create();
@@ -154,13 +143,6 @@ void connectRequests() {
     };
     screens.goToGuild = [] { scene::changeToHome(scene::HomeArgument::GUILD); };
     screens.enableBackKey = [] { scene::Manager::getInstance()->setBackKeyEnabled(true); };
-    screens.isTutorialFinished = [] { return scene::TutorialManager::getInstance()->isTutorialFinished(); };
-    screens.isProduceTutorial = [] { return scene::TutorialManager::getInstance()->isEqual(scene::TutorialManager::PRODUCE); };
-    screens.isEndedProduceLevelUpTutorial = [] { return scene::TutorialManager::getInstance()->isEndedProduceLevelUpTutorial(); };
-    screens.endProduceLevelUpTutorial = [] {
-        scene::TutorialManager::getInstance()->_produceLevelUpTutorialState = scene::TutorialManager::LEVEL_UP_ENDED;
-    };
-    screens.skipTutorial = [] { scene::TutorialManager::getInstance()->inherit(); };
 }
 
 // --- The store.
@@ -189,31 +171,9 @@ void connectStore() {
     };
 }
 
-// --- The rules and the player's data.
-
-void connectData() {
-    auto& outside = parameter::user::Data::s_outside;
-    outside.clearGuildBoard = [] { parts::Chat::getInstance()->clearTag(parameter::ChatTag::GUILD); };
-    outside.setPvpDefenseDeck = [](const std::vector<parameter::user::BattleCharacter*>& deck) {
-        appData().setPvpDefenseDeck(deck);
-    };
-
-    auto& screens = parameter::master::Event::s_screens;
-    screens.isEndedPvpBattleTutorial = [] { return scene::TutorialManager::getInstance()->isEndedPvpBattleTutorial(); };
-    screens.changeScene = [](const std::string& name) {
-        scene::Manager::getInstance()->changeScene(name, nullptr, scene::Manager::REPLACE);
-    };
-    screens.openMissionList = [] { parts::PopupMissionList::show(); };
-    screens.openText = showText;
-    screens.openWebPage = showEventPage;
-    screens.changeToGacha = [] { scene::changeToHome(scene::HomeArgument::GACHA); };
-}
-
 // `call` skips an empty slot without a word, so a forgotten one would look like a finished feature.
 void reportEmptySlots() {
     const auto& requests = api::screens;
-    const auto& events = parameter::master::Event::s_screens;
-    const auto& data = parameter::user::Data::s_outside;
     const std::pair<const char*, bool> slots[] = {
         {"show", bool(requests.show)},
         {"showMaintenance", bool(requests.showMaintenance)},
@@ -229,19 +189,6 @@ void reportEmptySlots() {
         {"showJoinedGuild", bool(requests.showJoinedGuild)},
         {"goToGuild", bool(requests.goToGuild)},
         {"enableBackKey", bool(requests.enableBackKey)},
-        {"isTutorialFinished", bool(requests.isTutorialFinished)},
-        {"isProduceTutorial", bool(requests.isProduceTutorial)},
-        {"isEndedProduceLevelUpTutorial", bool(requests.isEndedProduceLevelUpTutorial)},
-        {"endProduceLevelUpTutorial", bool(requests.endProduceLevelUpTutorial)},
-        {"skipTutorial", bool(requests.skipTutorial)},
-        {"isEndedPvpBattleTutorial", bool(events.isEndedPvpBattleTutorial)},
-        {"changeScene", bool(events.changeScene)},
-        {"changeToGacha", bool(events.changeToGacha)},
-        {"openMissionList", bool(events.openMissionList)},
-        {"openWebPage", bool(events.openWebPage)},
-        {"openText", bool(events.openText)},
-        {"clearGuildBoard", bool(data.clearGuildBoard)},
-        {"setPvpDefenseDeck", bool(data.setPvpDefenseDeck)},
     };
     for (const auto& [name, isSet] : slots)
         if (!ASSERTED(isSet)) logLine("Nothing is connected to the slot %s", name);
@@ -263,7 +210,6 @@ void applySettings(const Settings& settings) {
 void connectRooms() {
     connectRequests();
     connectStore();
-    connectData();
     reportEmptySlots();
 }
 

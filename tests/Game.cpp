@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "app/api/Screens.h"
-#include "app/parameter/master/EventTables.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Loading.h"
@@ -28,8 +27,6 @@ namespace {
 // They may point into the test that has ended.
 void unhook() {
     api::screens = {};
-    parameter::master::Event::s_screens = {};
-    parameter::user::Data::s_outside = {};
     WebView::onShouldStartLoading = nullptr;
     WebView::OnWillLoadUrl = nullptr;
     WebView::BASE_URL.clear();

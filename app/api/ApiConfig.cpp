@@ -10,6 +10,7 @@
 #include "app/api/ApiUtil.h"
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
+#include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
@@ -139,7 +140,7 @@ bool isTitleRunning() {
 }
 
 // Before the title has brought the tables there is no home, and the tutorial has its own way there.
-bool canGoHome() { return !isTitleRunning() && call(screens.isTutorialFinished); }
+bool canGoHome() { return !isTitleRunning() && isTutorialFinished(); }
 
 template <size_t N>
 bool isOneOf(const std::string& url, const char* const (&paths)[N]) {

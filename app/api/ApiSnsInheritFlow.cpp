@@ -1,7 +1,7 @@
 #include "app/api/ApiSnsInheritFlow.h"
 
 #include "app/AppData.h"
-#include "app/api/Screens.h"
+#include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "lib/Api/Api.h"
@@ -41,7 +41,7 @@ void takeOver(const VariantMap& account) {
     appData().clearUserData();
     player().setAuthId(account.at("userId").asLong(), account.at("uuid").asString(), account.at("signature").asString());
     appData().setDeviceID(account.at("deviceId").asString());
-    call(screens.skipTutorial);
+    skipTutorial();
 }
 
 }  // namespace

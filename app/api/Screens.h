@@ -60,13 +60,6 @@ struct Screens {
     // The home screen's guild page.
     std::function<void()> goToGuild;
     std::function<void()> enableBackKey;
-    std::function<bool()> isTutorialFinished;
-    // At the tutorial's run.
-    std::function<bool()> isProduceTutorial;
-    std::function<bool()> isEndedProduceLevelUpTutorial;
-    std::function<void()> endProduceLevelUpTutorial;
-    // The account that another device had is past the tutorial.
-    std::function<void()> skipTutorial;
 };
 
 extern Screens screens;

@@ -27,6 +27,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
 #include "app/parameter/user/Pvp.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "lib/Api/Api.h"
 #include "lib/UnixTime.h"
 #include "tests/SampleServer.h"
@@ -38,6 +39,7 @@ using parameter::master::Item;
 using parameter::master::PriceType;
 using parameter::user::BattleCharacter;
 using parameter::user::GiftManager;
+using scene::TutorialManager;
 
 namespace {
 
@@ -54,12 +56,7 @@ class PlayByRequests : public SampleServerTest {
 protected:
     void SetUp() override {
         SampleServerTest::SetUp();
-        screens.isTutorialFinished = screens.isEndedProduceLevelUpTutorial = [] { return true; };
-        parameter::master::Event::s_screens.isEndedPvpBattleTutorial = [] { return true; };
-    }
-    void TearDown() override {
-        parameter::master::Event::s_screens = {};
-        SampleServerTest::TearDown();
+        TutorialManager::getInstance()->_section = TutorialManager::FINISHED;
     }
 
     // Until all is answered, and well.
@@ -536,7 +533,7 @@ TEST_F(PlayByRequests, TheTutorialGivesWhatItTeachesWith) {
     TutorialProduce::create()->request(nullptr);
     settle();
     EXPECT_EQ(ask<CharacterLevelUp>([&](auto& raise) { raise.request(leaderId, 1, 0, 1); }).at("afterLevel").asInt(), 2);
-    screens.isEndedProduceLevelUpTutorial = nullptr;
+    TutorialManager::getInstance()->_produceLevelUpTutorialState = 3;
     ask<CharacterEvolution>([&](auto& evolve) { evolve.request(leaderId, 0, 0, 0); });
     EXPECT_EQ(player().getUserTutorial(player().auth.userId)->produceCharacterTutorialStatusType, 3);
     ask<ExchangeEvolutionItem>([](auto& exchange) { exchange.request({{1060002, 1}}); });

@@ -1,6 +1,5 @@
 #include "app/api/character/ApiCharacter.h"
 
-#include "app/api/Screens.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/master/ItemTables.h"
 #include "app/parameter/user/Data.h"
@@ -17,8 +16,7 @@ VariantMap itemParams(int itemId, int count) { return {{"itemId", itemId}, {"cou
 // The server hasn't heard of its end: the player is in it, or the request that told so was refused.
 bool isTutorialOpen() {
     const auto* const tutorial = ownTutorial();
-    return !call(screens.isEndedProduceLevelUpTutorial) ||
-           (tutorial && tutorial->produceCharacterTutorialStatusType == TUTORIAL_BEGUN);
+    return !isEndedProduceLevelUpTutorial() || (tutorial && tutorial->produceCharacterTutorialStatusType == TUTORIAL_BEGUN);
 }
 
 }  // namespace
@@ -57,7 +55,7 @@ void CharacterEvolution::request(int characterId, int coin, int itemId, int coun
 void CharacterEvolution::request(int characterId, int coin, int itemId, int count) {
     VariantMap params{{"characterId", characterId}, {"coin", coin}, {"useItem", itemParams(itemId, count)}};
     if (isTutorialOpen()) {
-        call(screens.endProduceLevelUpTutorial);
+        endProduceLevelUpTutorial();
         reportLessonEnd(this, params, &parameter::user::UserTutorial::produceCharacterTutorialStatusType);
     }
     ApiHttp::request("produce/character/evolution", std::move(params));

@@ -5,6 +5,7 @@
 #include "app/AppData.h"
 #include "app/api/ApiUtil.h"
 #include "app/api/Screens.h"
+#include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/ProduceTables.h"
 #include "app/parameter/produce/Produce.h"
@@ -77,12 +78,12 @@ void ProduceStart::request(int produceId, const ProduceCharacter* mainCharacter,
     VariantVector members;
     for (const ProduceCharacter* member : deck)
         if (member) members.emplace_back(VariantMap{{"userId", member->userId}, {"characterId", idOf(*member)}});
-    const char* const api = call(screens.isTutorialFinished) ? "produce/start" : "tutorial/produce/start";
+    const char* const api = isTutorialFinished() ? "produce/start" : "tutorial/produce/start";
     ApiHttp::request(api, VariantMap{{"produceId", produceId},
                                      {"name", mainCharacter->master->name},
                                      {"characterId", mainCharacter->master->characterId},
                                      {"deck", std::move(members)},
-                                     {"tutorialFlag", call(screens.isProduceTutorial)},
+                                     {"tutorialFlag", isProduceTutorial()},
                                      {"itemId", itemId}});
 }
 

@@ -5,7 +5,6 @@
 #include "app/api/quest/BattleReport.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/Stores.h"
-#include "app/parameter/master/EventTables.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/Pvp.h"
 #include "engine/base/Text.h"
@@ -68,8 +67,7 @@ std::shared_ptr<PvpReward> readWeeklyReward(const VariantMap& map) {
 // It is over with this battle, or the request that told so was refused.
 bool isTutorialOpen() {
     const auto* const tutorial = ownTutorial();
-    return !call(parameter::master::Event::s_screens.isEndedPvpBattleTutorial) ||
-           (tutorial && tutorial->pvpBattleTutorialStatusType == TUTORIAL_FOUGHT);
+    return !isEndedPvpBattleTutorial() || (tutorial && tutorial->pvpBattleTutorialStatusType == TUTORIAL_FOUGHT);
 }
 
 }  // namespace

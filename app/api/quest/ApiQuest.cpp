@@ -1,8 +1,8 @@
 #include "app/api/quest/ApiQuest.h"
 
 #include "app/api/ApiUtil.h"
-#include "app/api/Screens.h"
 #include "app/api/quest/BattleReport.h"
+#include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
@@ -74,7 +74,7 @@ void QuestStart::request(const parameter::master::QuestStage* stage, const std::
     VariantMap params = stageParams(*stage);
     params["ownBattleCharacters"] = partyParams(party);
     params["enemyBattleCharacters"] = enemyParams(enemies);
-    ApiHttp::request(call(screens.isTutorialFinished) ? "quest/start" : "tutorial/quest/start", std::move(params));
+    ApiHttp::request(isTutorialFinished() ? "quest/start" : "tutorial/quest/start", std::move(params));
 }
 
 void QuestFinish::request(const parameter::master::QuestStage* stage, const scene::BattleResult& result) {

@@ -12,11 +12,26 @@
 
 namespace talvek::api {
 
+// --- What requests ask of the tutorial, which lies above them. Defined beside `scene::TutorialManager`.
+
+bool isTutorialFinished();
+// At the tutorial's run.
+bool isProduceTutorial();
+bool isEndedProduceLevelUpTutorial();
+void endProduceLevelUpTutorial();
+bool isEndedPvpBattleTutorial();
+// The account that another device had is past the tutorial.
+void skipTutorial();
+
+// --- Lessons.
+
 // Which of his lessons the player has seen. Null before the first sign-in.
 parameter::user::UserTutorial* ownTutorial();
 // For a request that ends a lesson, when it has its callbacks: it tells the server so, and the lesson counts as finished once
 // the server has heard it.
 void reportLessonEnd(ApiBase* request, VariantMap& params, int32_t parameter::user::UserTutorial::*status);
+
+// --- Requests.
 
 // How far the player is. The caller sets the callbacks.
 class TutorialUpdate : public ApiHttp {

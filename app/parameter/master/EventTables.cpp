@@ -1,24 +1,11 @@
 #include "app/parameter/master/EventTables.h"
 
-#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/scene/Engine.h"
 #include "lib/Assert.h"
-#include "lib/Events.h"
-#include "lib/Localized.h"
 #include "lib/UnixTime.h"
 
 namespace talvek::parameter::master {
-
-namespace {
-// The banner of an event that has no screen of its own, only a page.
-constexpr int32_t BANNER_TYPE_PAGE = 1;
-}  // namespace
-
-Event::Screens Event::s_screens;
 
 void Event::read(const VariantMap& row, const Data&) {
     eventId = rowInt(row, "eventId");
@@ -51,43 +38,6 @@ void PointEventPointType::read(const VariantMap& row, const Data&) {
 
 bool Event::isActive() const { return UnixTime::getInstance()->isValidTerm(eventStartDatetime, eventEndDatetime); }
 bool Event::isFinished() const { return UnixTime::getInstance()->getUnixTime() > eventEndDatetime; }
-
-void Event::action() const {
-    switch (eventDisplayType) {
-        case SHOW_EVENT: return showEvent();
-        case SHOW_DETAIL: return showDetail();
-        case SHOW_GACHA: return call(s_screens.changeToGacha);
-        case SHOW_MISSIONS: return call(s_screens.openMissionList);
-    }
-}
-
-void Event::showEvent() const {
-    if (eventType == Type::THEME) {
-        const ThemeEvent* themeEvent = rules().findThemeEventByEventId(eventId);
-        if (!themeEvent) return;
-        const bool started = UnixTime::getInstance()->getUnixTime() >= themeEvent->event->eventStartDatetime;
-        return started ? changeToThemeEvent(themeEvent) : showDetail();
-    }
-    if (eventType == Type::CHAMPIONSHIP) {
-        if (!player().isReleasedPvp()) return call(s_screens.openText, localized(Localized::CONFIRM), "격투장 미개방입니다.");
-        // The arena is where its tutorial runs.
-        return call(s_screens.changeScene, call(s_screens.isEndedPvpBattleTutorial) ? "ChampionshipTop" : "PvpTop");
-    }
-    const Banner* banner = findBanner();
-    if (!banner) return;
-    if (banner->bannerType == BANNER_TYPE_PAGE) return showDetail();
-    int32_t id = eventId;
-    Engine::getInstance()->dispatcher()->dispatchAlways(event::POINT_EVENT_CHOSEN, &id);
-}
-
-void Event::showDetail() const {
-    if (const Banner* banner = findBanner()) call(s_screens.openWebPage, banner->detailPath, eventTitle);
-}
-
-const Banner* Event::findBanner() const {
-    const EventBanner* shown = rules().findActiveEventBannerByEventId(eventId);
-    return shown ? rules().findBanner(shown->bannerId) : nullptr;
-}
 
 std::string PointEventGoods::getLimitString() const {
     switch (purchaseLimitType) {

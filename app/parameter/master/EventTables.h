@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "app/parameter/master/Records.h"
 
 namespace talvek::parameter::master {
@@ -29,30 +27,10 @@ public:
     bool isActive() const;
     bool isFinished() const;
 
-    // What a tap on the event does: it opens a screen, or a popup. Nothing where the tables lack what it needs.
+    // What a tap on the event does: it opens a screen, or a popup. Nothing where the tables lack what it needs. Defined above
+    // the rules, in `app/parts/event/EventAction.cpp`.
     void action() const;
-
-    // The ways into the screens, which set them; until then a tap leads nowhere.
-    struct Screens {
-        std::function<bool()> isEndedPvpBattleTutorial;
-        // By the scene's name, at once.
-        std::function<void(const std::string& name)> changeScene;
-        std::function<void()> changeToGacha;
-        std::function<void()> openMissionList;
-        std::function<void(const std::string& path, const std::string& title)> openWebPage;
-        std::function<void(const std::string& title, const std::string& text)> openText;
-    };
-    static Screens s_screens;
-
-private:
-    void showEvent() const;
-    void showDetail() const;
-    // The one that the event shows now, or null.
-    const Banner* findBanner() const;
 };
-
-// Opens its page. Defined beside that scene.
-void changeToThemeEvent(const ThemeEvent* themeEvent);
 
 // An event in which battles and runs earn points for goods.
 class PointEvent {

@@ -16,13 +16,7 @@ constexpr int MAX_AWAKEN_COUNT = 10;
 constexpr size_t MAX_ATTACK_BATTLE_LOGS = 11;
 
 Singleton<Data> instance;
-
-void call(const std::function<void()>& function) {
-    if (function) function();
-}
 }  // namespace
-
-Data::Outside Data::s_outside;
 
 Data::Data() : _masterBuildCount(master::Data::getBuildCount()) { readAuthId(); }
 Data* Data::getInstance() { return instance.get(); }
@@ -35,7 +29,7 @@ void Data::clearGuildData() {
     setGuildMemberListReadDate(0);
     setGuildLastRequestedDate(0);
     setGuildLastInvitedDate(0);
-    call(s_outside.clearGuildBoard);
+    forgetGuildBoard();
 }
 
 void Data::setUserState(const VariantMap& map, bool energyOnly) {

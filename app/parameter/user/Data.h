@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <unordered_map>
 
 #include "app/parameter/user/Account.h"
@@ -73,14 +72,6 @@ public:
     bool isReleasedPvpEnemyGroup(const master::PvpEnemyGroup* group) const;
     PvpRate* getUserPvpRate() const;
 
-    // Upper rooms set these once; until then nothing happens.
-    struct Outside {
-        std::function<void()> clearGuildBoard;
-        // The arena's defence deck as the server has it. A place may be null.
-        std::function<void(const std::vector<BattleCharacter*>&)> setPvpDefenseDeck;
-    };
-    static Outside s_outside;
-
 private:
     bool saveItem(const Reward& reward);
     void saveCharacter(int characterId);
@@ -96,5 +87,8 @@ private:
     // That of the master data which the records link to.
     int _masterBuildCount;
 };
+
+// The arena's defence deck as the server has it; a place may be null. Defined beside `AppData`.
+void keepDefenseDeck(const std::vector<BattleCharacter*>& deck);
 
 }  // namespace talvek::parameter::user

@@ -320,7 +320,7 @@ void Data::buildDecks(Tables& tables) {
         for (const VariantValue& row : takeRows(tables, "iUserPvpDeck"))
             for (int place = 1; place <= DECK_SIZE && !row.isNull(); ++place)
                 deck.push_back(findBattleCharacterById(row.asMap().at(numbered("internal", place)).asLong()));
-        if (s_outside.setPvpDefenseDeck) s_outside.setPvpDefenseDeck(deck);
+        keepDefenseDeck(deck);
     }
     if (has(tables, "iUserPvpEventDeck")) {
         EventManager::DeckIds decks;

@@ -7,6 +7,9 @@ namespace talvek::parameter::user {
 // The account leaves this device: nothing of it stays, neither in memory nor in a store.
 void forgetAccount();
 
+// He is in no guild any more.
+void forgetGuildBoard();
+
 // The player's fighters or the rules' tables are about to be freed: whoever points to them lets go.
 void releaseRecords();
 

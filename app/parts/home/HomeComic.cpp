@@ -11,6 +11,7 @@
 #include "app/parts/comic/PopupComicList.h"
 #include "app/parts/home/HomeFooter.h"
 #include "app/scene/home/Home.h"
+#include "app/scene/quest/QuestThemeEventTop.h"
 #include "engine/file/FileUtils.h"
 #include "lib/TimeText.h"
 #include "lib/UnixTime.h"
@@ -72,7 +73,7 @@ void HomeComic::openList(PopupBase* list) {
 
 void HomeComic::openThemeEvent() const {
     const master::ThemeEvent* const theme = parameter::EventManager::getInstance()->getActiveThemeEvent();
-    if (_themeEventOpen && theme) master::changeToThemeEvent(theme);
+    if (_themeEventOpen && theme) scene::QuestThemeEventTop::changeScene(theme);
 }
 
 }  // namespace talvek::parts

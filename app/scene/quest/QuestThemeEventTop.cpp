@@ -2,15 +2,10 @@
 
 #include <utility>
 
-#include "app/parameter/master/EventTables.h"
 #include "app/parts/event/ThemeEventTop.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "lib/Assert.h"
-
-void talvek::parameter::master::changeToThemeEvent(const ThemeEvent* themeEvent) {
-    scene::QuestThemeEventTop::changeScene(themeEvent);
-}
 
 namespace talvek::scene {
 

@@ -455,3 +455,20 @@ void TutorialManager::updateInitPvpDefenseDeck() {
 bool TutorialManager::isSomethingTutorialState() { return !isTutorialFinished() || parts::TutorialMask::isGuiding(); }
 
 }  // namespace talvek::scene
+
+// --- For requests.
+
+namespace talvek::api {
+
+using scene::TutorialManager;
+
+bool isTutorialFinished() { return TutorialManager::getInstance()->isTutorialFinished(); }
+bool isProduceTutorial() { return TutorialManager::getInstance()->isEqual(TutorialManager::PRODUCE); }
+bool isEndedProduceLevelUpTutorial() { return TutorialManager::getInstance()->isEndedProduceLevelUpTutorial(); }
+void endProduceLevelUpTutorial() {
+    TutorialManager::getInstance()->_produceLevelUpTutorialState = TutorialManager::LEVEL_UP_ENDED;
+}
+bool isEndedPvpBattleTutorial() { return TutorialManager::getInstance()->isEndedPvpBattleTutorial(); }
+void skipTutorial() { TutorialManager::getInstance()->inherit(); }
+
+}  // namespace talvek::api

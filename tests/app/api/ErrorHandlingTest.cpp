@@ -4,6 +4,7 @@
 #include "app/api/DataDownload.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/ApiHttp.h"
@@ -11,6 +12,7 @@
 #include "tests/app/api/ServerTest.h"
 
 using namespace talvek;
+using scene::TutorialManager;
 using testing::MatchesRegex;
 
 using ErrorHandling = ServerTest;
@@ -54,8 +56,7 @@ TEST_F(ErrorHandling, AnOldTokenIsRenewedWithoutAWord) {
 TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
     std::vector<std::string> log;
     const auto note = [&log](const char* what) { return [&log, what] { log.push_back(what); }; };
-    bool isTutorialFinished = true;
-    api::screens.isTutorialFinished = [&] { return isTutorialFinished; };
+    TutorialManager::getInstance()->_section = TutorialManager::FINISHED;
     api::screens.goHome = note("home");
     api::screens.goToTitle = note("title");
     api::screens.restart = note("restart");
@@ -110,7 +111,7 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
         dispatcher.removeAll(event::ERROR_CLOSED);
     }
 
-    isTutorialFinished = false;
+    TutorialManager::getInstance()->_section = TutorialManager::OPENING;
     for (const VariantMap& answer : {VariantMap{{"httpStatus", 404}}, with(3000, 4)}) {
         notices.clear();
         log.clear();
@@ -125,7 +126,7 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
 }
 
 TEST_F(ErrorHandling, ALostRequestCanBeSentAgain) {
-    api::screens.isTutorialFinished = [] { return true; };
+    TutorialManager::getInstance()->_section = TutorialManager::FINISHED;
     const auto lose = [this](const char* path) {
         notices.clear();
         server->fail("cut");

@@ -23,6 +23,7 @@
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "lib/UnixTime.h"
@@ -33,6 +34,7 @@ using namespace talvek;
 using namespace talvek::api;
 using parameter::user::BattleCharacter;
 using parameter::user::ProduceCharacter;
+using scene::TutorialManager;
 
 namespace {
 
@@ -94,12 +96,7 @@ protected:
         result.defeatedEntries.emplace_back(fighter(73, 5));
         result.rounds = {{BattleResultType::LOSE}, {BattleResultType::WIN}};
 
-        screens.isTutorialFinished = screens.isEndedProduceLevelUpTutorial = [] { return true; };
-        parameter::master::Event::s_screens.isEndedPvpBattleTutorial = [] { return true; };
-    }
-    void TearDown() override {
-        parameter::master::Event::s_screens = {};
-        ServerTest::TearDown();
+        TutorialManager::getInstance()->_section = TutorialManager::FINISHED;
     }
 
     BattleCharacter fighter(int64_t id, int rank) const {
@@ -371,10 +368,6 @@ TEST_F(Requests, ALostRunLeadsHomeOnlyFromTheSceneThatWasTold) {
 }
 
 TEST_F(Requests, TheEndOfATutorialIsReportedUntilTheServerHasHeardIt) {
-    bool isEnded = false;
-    const auto tellEnd = [&] { return isEnded; };
-    screens.isEndedProduceLevelUpTutorial = tellEnd;
-    parameter::master::Event::s_screens.isEndedPvpBattleTutorial = tellEnd;
     tutorial().produceCharacterTutorialStatusType = tutorial().runeTutorialStatusType = 2;
     const auto rune = std::make_shared<parameter::user::Rune>();
     rune->userRuneId = 5;
@@ -384,12 +377,15 @@ TEST_F(Requests, TheEndOfATutorialIsReportedUntilTheServerHasHeardIt) {
                                            [this] { PvpRivalResult::create()->request(result); },
                                            [] { Rune::create()->enhance(5); }};
     for (const auto& send : CASES) {
-        isEnded = false;
+        TutorialManager& lessons = *TutorialManager::getInstance();
+        lessons._produceLevelUpTutorialState = 3;
+        lessons._pvpBattleTutorialState = TutorialManager::PVP_RUNNING;
         answers = {{{"status", 3000}}};
         send();
         ASSERT_TRUE(finish());
         // The player has seen its end.
-        isEnded = true;
+        lessons._produceLevelUpTutorialState = TutorialManager::LEVEL_UP_ENDED;
+        lessons._pvpBattleTutorialState = TutorialManager::PVP_ENDED;
         for (const bool isReported : {true, false}) {
             send();
             ASSERT_TRUE(finish());

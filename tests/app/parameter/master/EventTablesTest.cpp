@@ -1,10 +1,5 @@
 #include "app/parameter/master/EventTables.h"
 
-#include "app/parameter/user/Data.h"
-#include "engine/base/Text.h"
-#include "engine/event/EventDispatcher.h"
-#include "engine/scene/Engine.h"
-#include "lib/Events.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/parameter/master/Tables.h"
 
@@ -37,75 +32,6 @@ TEST_F(EventTablesTest, StoriesStayAfterTheirEvent) {
         {"eventId": 2, "eventType": 4, "eventStartDatetime": 1600000001},
         {"eventId": 3, "eventType": 6}]})");
     EXPECT_EQ(column(data.findStoryReadableEvents(), &Event::eventId), vector<int32_t>({1}));
-}
-
-// Notes where the tap on an event leads.
-class EventActionTest : public TablesTest {
-protected:
-    void SetUp() override {
-        TablesTest::SetUp();
-        Event::s_screens = {[this] { return ended; },
-                            [this](const std::string& name) { way = name; },
-                            [this] { way = "gacha"; },
-                            [this] { way = "missions"; },
-                            [this](const std::string& path, const std::string& title) { way = path + " " + title; },
-                            [this](const std::string& title, const std::string& text) { way = title + " " + text; }};
-        listener = CustomListener::create(
-            event::POINT_EVENT_CHOSEN, [this](engine::Event* event) { way = format("point %d", *static_cast<int32_t*>(event->data)); });
-        Engine::getInstance()->dispatcher()->add(listener.get());
-        build(R"({
-            "mBanner": [{"bannerId": 1, "bannerType": 1, "detailPath": "page"}, {"bannerId": 2, "bannerType": 2}],
-            "mEventBanner": [{"eventId": 1, "bannerId": 1}, {"eventId": 2, "bannerId": 2}, {"eventId": 3, "bannerId": 9}],
-            "mEvent": [{"eventId": 1, "eventStartDatetime": 1600000000}],
-            "mThemeEvent": [{"eventId": 1}, {"eventId": 77}]})");
-    }
-    void TearDown() override {
-        Engine::getInstance()->dispatcher()->remove(listener.get());
-        Event::s_screens = {};
-        TablesTest::TearDown();
-    }
-    std::string tap(int32_t eventId, int32_t displayType, int32_t type = 0) {
-        Event event;
-        event.eventId = eventId;
-        event.eventDisplayType = displayType;
-        event.eventType = Event::Type(type);
-        event.eventTitle = "title";
-        way.clear();
-        event.action();
-        return way;
-    }
-
-    bool ended = true;
-    std::string way;
-    RefPtr<CustomListener> listener;
-};
-
-TEST_F(EventActionTest, LeadsToTheScreenOfTheEvent) {
-    EXPECT_EQ(tap(1, Event::SHOW_DETAIL), "page title");
-    EXPECT_EQ(tap(1, Event::SHOW_GACHA), "gacha");
-    EXPECT_EQ(tap(1, Event::SHOW_MISSIONS), "missions");
-    EXPECT_EQ(tap(1, 0), "");
-    EXPECT_EQ(tap(1, Event::SHOW_EVENT), "page title");
-    EXPECT_EQ(tap(2, Event::SHOW_EVENT), "point 2");
-    // Rows are missing.
-    EXPECT_EQ(tap(3, Event::SHOW_EVENT), "");
-    EXPECT_EQ(tap(4, Event::SHOW_DETAIL), "");
-    EXPECT_EQ(tap(77, Event::SHOW_EVENT, 4), "");
-}
-
-// From then on it opens its own scene: see the tour "theme-event".
-TEST_F(EventActionTest, AThemeEventShowsItsPageUntilItStarts) {
-    UnixTime::getInstance()->stopAt(NOW - 10);
-    EXPECT_EQ(tap(1, Event::SHOW_EVENT, 4), "page title");
-}
-
-TEST_F(EventActionTest, TheChampionshipTakesTheArenaAndItsTutorial) {
-    EXPECT_EQ(tap(5, Event::SHOW_EVENT, 6), "ChampionshipTop");
-    ended = false;
-    EXPECT_EQ(tap(5, Event::SHOW_EVENT, 6), "PvpTop");
-    build(R"({"mConfig": [{"configType": 109, "configValue": "8"}],
-              "mQuestStage": [{"questAreaId": 8, "questStageId": 1, "difficultyType": 1}]})");
-    EXPECT_EQ(tap(5, Event::SHOW_EVENT, 6), "확인 격투장 미개방입니다.");
 }
 
 TEST_F(EventTablesTest, GoodsTellTheirLimit) {

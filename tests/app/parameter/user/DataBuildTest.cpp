@@ -1,6 +1,6 @@
-#include "tests/app/parameter/user/Player.h"
-
+#include "app/AppData.h"
 #include "tests/ExpectedAssertion.h"
+#include "tests/app/parameter/user/Player.h"
 
 namespace talvek::parameter::user {
 
@@ -67,8 +67,6 @@ protected:
 }  // namespace
 
 TEST_F(DataBuildTest, LinksCharactersToWhatTheyWearAndKnow) {
-    std::vector<BattleCharacter*> deck;
-    Data::s_outside.setPvpDefenseDeck = [&](const auto& characters) { deck = characters; };
     ASSERT_TRUE(player().build(download(CHARACTERS)));
 
     EXPECT_EQ(player().getProduceLeader()->level, 12);
@@ -87,7 +85,8 @@ TEST_F(DataBuildTest, LinksCharactersToWhatTheyWearAndKnow) {
     EXPECT_EQ(character->produceDeck[0].slot, 2);
     EXPECT_EQ(character->produceDeck[1].level, 12);
 
-    EXPECT_EQ(deck, (std::vector<BattleCharacter*>{player().getBattleLeader(), nullptr, nullptr, nullptr}));
+    EXPECT_EQ(appData().getPvpDefenseDeck(),
+              (std::vector<BattleCharacter*>{player().getBattleLeader(), nullptr, nullptr, nullptr}));
     const ChampionshipInfo& championship = *EventManager::getInstance()->championshipInfo;
     EXPECT_TRUE(championship.defenseDecks[0].empty());
     EXPECT_EQ(championship.defenseDecks[1], std::vector<BattleCharacter*>{player().getBattleLeader()});

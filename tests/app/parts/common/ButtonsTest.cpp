@@ -5,6 +5,8 @@
 #include "app/parts/common/CommonPopupTab.h"
 #include "app/parts/common/SideButton.h"
 #include "app/parts/common/SwitchTwoButtons.h"
+#include "lib/Events.h"
+#include "lib/cc/Listen.h"
 #include "tests/app/parts/PartsTest.h"
 
 namespace talvek::parts {
@@ -27,11 +29,11 @@ struct ButtonsTest : PartsTest {
 }  // namespace
 
 TEST_F(ButtonsTest, ABannerDoesWhatItsTypeSaysUnlessItsOwnerHasOtherPlans) {
-    using parameter::master::Event;
     buildRules(R"({
-        "mEvent": [{"eventId": 5, "eventDisplayType": 3}], "mEventBanner": [{"eventId": 5, "bannerId": 1}]})");
-    int gachas = 0, custom = 0;
-    Event::s_screens.changeToGacha = [&] { ++gachas; };
+        "mBanner": [{"bannerId": 1, "bannerType": 2}],
+        "mEvent": [{"eventId": 5, "eventDisplayType": 1}], "mEventBanner": [{"eventId": 5, "bannerId": 1}]})");
+    int events = 0, custom = 0;
+    listen(stage.scene(), event::POINT_EVENT_CHOSEN, [&] { ++events; });
 
     auto* const button = add<BannerButton>(BannerButton::LAYOUT_FILE_PATH);
     parameter::master::Banner banner;
@@ -43,13 +45,11 @@ TEST_F(ButtonsTest, ABannerDoesWhatItsTypeSaysUnlessItsOwnerHasOtherPlans) {
         ButtonsTest::press(button, "_buttonBanner");
     };
     for (const int type : {3, 4, 5}) press(type);
-    EXPECT_EQ(gachas, 1);
+    EXPECT_EQ(events, 1);
     button->setCustomEventListener([&] { ++custom; });
     for (const int type : {3, 4, 5}) press(type);
-    EXPECT_EQ(gachas, 1);
+    EXPECT_EQ(events, 1);
     EXPECT_EQ(custom, 2);
-
-    Event::s_screens = {};
 }
 
 TEST_F(ButtonsTest, TheSelectedTabCantBePressedAgain) {
