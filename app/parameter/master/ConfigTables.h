@@ -115,7 +115,6 @@ public:
     // Whether a forbidden word stands anywhere in the text.
     bool isNgWord(const std::string& text) const;
     const std::vector<NgWord>& getNgWords() const { return _ngWords; }
-    const std::vector<Tips>& getTips() const { return _tips; }
     const NovelBackground* findNovelBackBackground(int32_t novelBgId) const;
     const std::vector<NovelBackground>& getNovelBackgrounds() const { return _novelBackgrounds; }
     const Product* findProductById(int32_t productId) const;

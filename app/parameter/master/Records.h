@@ -75,7 +75,6 @@ class Produce;
 class ProduceBattleStatusRank;
 class ProduceBattleTurn;
 class ProduceCharacterEvolution;
-class ProduceCharacterExclusion;
 class ProduceCharacterLevel;
 class ProduceCharacterScript;
 class ProduceConfig;
