@@ -6,7 +6,8 @@
 #include "engine/base/Variant.h"
 #include "lib/Names.h"
 
-// Keeps one object in one file on the device: packed, with a tag against changes, and enciphered.
+// Keeps one object in one file on the device: packed, with a tag against changes, and enciphered. The namespace is that of
+// the game's own saves, which `app/parameter` adds to it.
 namespace talvek::parameter::localsave {
 
 // An object that can be kept.
