@@ -39,7 +39,6 @@ constexpr int USUAL_FPS = 30;
 constexpr int USUAL_TITLE_CALL = 100101;
 constexpr float EFFECT_FPS = 30;
 constexpr unsigned MAX_NAME_LENGTH = 8;
-constexpr auto BLANKS = u" \u3000\t\v\r\n";
 
 Singleton<AppData> theAppData;
 
@@ -186,7 +185,7 @@ void AppData::setTitleCallReserver(TitleCallGroup group, int characterId) {
 }
 
 std::string AppData::validateUserName(const std::string& name) const {
-    const std::string stripped = StringUtil::strip(name, BLANKS);
+    const std::string stripped = StringUtil::strip(name);
     if (stripped.empty())
         refuseName(localized(Localized::NAME_EMPTY));
     else if (StringUtil::length(stripped) > MAX_NAME_LENGTH)

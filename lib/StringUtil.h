@@ -14,6 +14,9 @@ namespace talvek {
 // The game's text functions. Texts are UTF-8; where characters count, they are UTF-16 units.
 class StringUtil {
 public:
+    // Also the wide one of eastern keyboards.
+    static constexpr auto BLANKS = u" \u3000\t\v\r\n";
+
     static std::string encodeHexString(const std::string& bytes);
     static std::string encodeHexString(const ByteBuffer& bytes);
     static std::string decodeHexString(const std::string& hex);
@@ -49,8 +52,9 @@ public:
 
     static unsigned length(const std::string& text);
     static std::string resize(const std::string& text, int count);
-    static std::string trim(const std::string& text, const std::u16string& characters);
-    static std::string strip(const std::string& text, const std::u16string& characters);
+    // Without these characters at both ends; anywhere.
+    static std::string trim(const std::string& text, const std::u16string& characters = BLANKS);
+    static std::string strip(const std::string& text, const std::u16string& characters = BLANKS);
     // After every `interval` characters, but never at the very end.
     static void insertString(std::string& text, int interval, const std::string& inserted);
 

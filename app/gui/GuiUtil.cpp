@@ -18,8 +18,6 @@ using namespace parameter::master;
 
 namespace {
 
-constexpr auto MASTER_ROLE = CharacterGroup::RoleType(2);
-
 constexpr auto ELEMENT_MASTER_ICON = "2d/common/13_icon/common_icon_attribute_master.png";
 const std::string THUMBNAIL = "2d/common/06_thumbnail/";
 const std::string SKILL = THUMBNAIL + "common_thumb_skill";
@@ -45,7 +43,7 @@ const char* nth(const char* const (&names)[COUNT], Number number) {
 std::string pngOf(const std::string& suffix) { return suffix.empty() ? "" : suffix + ".png"; }
 
 bool isMaster(const Character* character) {
-    return character->characterGroup && character->characterGroup->roleType == MASTER_ROLE;
+    return character->characterGroup && character->characterGroup->roleType == CharacterGroup::RoleType::MASTER;
 }
 
 // The end of a card's or headline's picture: masters and characters without a colour have ones of their own.

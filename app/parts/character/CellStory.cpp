@@ -23,7 +23,6 @@ namespace {
 
 constexpr float WIDTH = 260;
 constexpr float ROW_SPACING = 10, SKILL_SPACING = 5;
-constexpr auto MASTER_ROLE = CharacterGroup::RoleType(2);
 // Attack, defence, support.
 constexpr ProduceScriptConfig::SkillGain ProduceScriptConfig::*SKILLS[] = {
     &ProduceScriptConfig::attackSkill, &ProduceScriptConfig::defenseSkill, &ProduceScriptConfig::supportSkill};
@@ -96,7 +95,7 @@ void CellStory::setup(const ProduceCharacter* character, bool asMain) {
     layout()->setLabelText("storyName", "%s 스토리", asMain ? "주인공" : "동료 설정 시");
     const CharacterGroup* const group = character->master->characterGroup;
     std::vector<SceneNode*> rows;
-    if (asMain && group && group->roleType == MASTER_ROLE) {
+    if (asMain && group && group->roleType == CharacterGroup::RoleType::MASTER) {
         rows.push_back(createMasterMessage());
     } else {
         for (const auto* story : findStories(character->master->characterId, asMain))

@@ -24,7 +24,7 @@ bool PopupBattleCharacterNameEntry::init(const std::string& currentName, NameCal
 }
 
 void PopupBattleCharacterNameEntry::onTextEntered(const std::string& text) {
-    const std::string name = trim(text);
+    const std::string name = StringUtil::trim(text);
     if (refuseForbidden(name)) return;
     if (name.empty()) return refuse(localized(Localized::NAME_EMPTY));
     if (StringUtil::length(name) > MAX_LENGTH) {

@@ -13,7 +13,6 @@ namespace talvek::parts {
 namespace {
 
 constexpr int MAX_AWAKENING = 10;
-constexpr auto MASTER_ROLE = parameter::master::CharacterGroup::RoleType{2};
 constexpr auto NOTICE = "※이미 보유한 수행 캐릭터를 획득하면 %s이 증가하여\n동일 레어도의 「%s」을 손에 넣을 수 있다!";
 
 }  // namespace
@@ -47,7 +46,8 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
         content()->setLabelText("text", "「%s」을(를) 획득했습니다.", itemName.c_str());
         return;
     }
-    const bool isMaster = master.characterGroup && master.characterGroup->roleType == MASTER_ROLE;
+    const bool isMaster =
+        master.characterGroup && master.characterGroup->roleType == parameter::master::CharacterGroup::RoleType::MASTER;
     const char* const rank = localized(isMaster ? Localized::MASTER_RANK : Localized::HERO_RANK);
     content()->setLabelText("text", "%s이(가) 증가했습니다.\n「%s」을(를) 획득했습니다.", rank, itemName.c_str());
     content()->setLabelText("_labelNotice", sentence(NOTICE, rank, localized(Localized::RELEASE_STONE)));

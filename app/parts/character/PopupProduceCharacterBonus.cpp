@@ -17,7 +17,6 @@ using parameter::master::MainCharacterBonusCondition;
 namespace {
 
 constexpr float LIST_WIDTH = 290;
-constexpr auto MASTER_ROLE = CharacterGroup::RoleType(2);
 
 // One cell for each step. `stepOf` names the member that tells the step, `first` and `next` add a condition to a cell.
 template <class Condition>
@@ -62,7 +61,7 @@ void PopupProduceCharacterBonus::setCharacterBonusList(const ProduceCharacter* c
 void PopupProduceCharacterBonus::setMainCharacterBonusList(const ProduceCharacter* character) {
     if (!ASSERTED(character) || !ASSERTED(character->master)) return;
     const CharacterGroup* const group = character->master->characterGroup;
-    const bool isMaster = group && group->roleType == MASTER_ROLE;
+    const bool isMaster = group && group->roleType == CharacterGroup::RoleType::MASTER;
     setTitle(isMaster ? "스승 보너스" : "주인공 보너스");
     content()->setLabelText("desc", std::string(isMaster ? "이 보너스는\n수행 기능에서 덱 설정 시, 발생하는 보너스입니다."
                                                          : "이 보너스는\n수행 기능에서 주인공 설정 시, 발생하는 보너스입니다."));

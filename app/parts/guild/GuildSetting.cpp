@@ -39,7 +39,6 @@ constexpr GuildSetting::Field FIELDS[] = {
 };
 // By type.
 constexpr const char* TITLES[] = {"길드 설립", "길드 설정", "길드 설정 확인"};
-constexpr auto BLANKS = u" \u3000\t\v\r\n";
 constexpr float BOTTOM_MARGIN = 20;
 
 int searchPolicyId() { return guildConfigInt(GuildConfigType::SEARCH_TARGET_POLICY); }
@@ -175,7 +174,7 @@ void GuildSetting::setGuildSearchTargetFlag(bool on) {
 void GuildSetting::openKeyboard(const Field& field) {
     _keyboard.maxLength = field.maxLength;
     _keyboard.onDone = [this, &field](const std::string& typed) {
-        const std::string text = StringUtil::resize(StringUtil::trim(typed, BLANKS), field.maxLength);
+        const std::string text = StringUtil::resize(StringUtil::trim(typed), field.maxLength);
         if (text.empty()) {
             showPlainMessage(field.whenEmpty);
             return;

@@ -30,7 +30,7 @@ void PopupInviteGuild::setUserName(const std::string& name) {
 }
 
 void PopupInviteGuild::onTextEntered(const std::string& text) {
-    _textLabel->setString(StringUtil::resize(trim(text), _keyboard.maxLength));
+    _textLabel->setString(StringUtil::resize(StringUtil::trim(text), _keyboard.maxLength));
 }
 
 }  // namespace talvek::parts

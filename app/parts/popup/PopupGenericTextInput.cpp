@@ -30,7 +30,7 @@ bool PopupGenericTextInput::init() {
 void PopupGenericTextInput::setExplainLabelSize(int fontSize) { _explainLabel->setFontSize(float(fontSize)); }
 
 void PopupGenericTextInput::onTextEntered(const std::string& text) {
-    std::string entered = trim(text);
+    std::string entered = StringUtil::trim(text);
     if (_keyboard.maxLength > 0) entered = StringUtil::resize(entered, _keyboard.maxLength);
     _textLabel->setString(entered);
     setButtonEnabled(ButtonType::Right, !entered.empty());

@@ -34,8 +34,6 @@ void PopupTextInput::bindPlate(SceneNode* plate) {
 
 const std::string& PopupTextInput::text() const { return _textLabel->getString(); }
 
-std::string PopupTextInput::trim(const std::string& text) { return StringUtil::trim(text, u" \u3000\t\v\r\n"); }
-
 bool PopupTextInput::refuseForbidden(const std::string& text) {
     if (!StringUtil::isIllegalCharExist(text) && !rules().isNgWord(text)) return false;
     refuse(localized(Localized::ILLEGAL_CHARACTER));

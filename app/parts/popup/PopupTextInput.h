@@ -19,7 +19,6 @@ protected:
     virtual void onTextEntered(const std::string& text) = 0;
     const std::string& text() const;
 
-    static std::string trim(const std::string& text);
     // Tells the player so if the text has words or signs that nobody may use.
     static bool refuseForbidden(const std::string& text);
     static void refuse(const std::string& message);
