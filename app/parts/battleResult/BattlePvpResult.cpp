@@ -85,28 +85,20 @@ void bookRivalBattle(const scene::BattleResult& result, const VariantMap& answer
 void BattlePvpResult::setup(const scene::Battle* battle, int levelBefore, int levelAfter, const PvpInfo& info, bool showArenaInfo,
                             const std::vector<ActiveBoosterType>& boosters, bool skipStoryMission) {
     _pvpInfo = info;
-    _showArenaInfo = showArenaInfo;
-    _skipStoryMission = skipStoryMission;
     _resultType = battle->getResult().type;
-    start(battle, levelBefore, levelAfter, boosters);
+    OneByOne* const steps = start(battle, levelBefore, levelAfter, boosters);
+    steps->add(this, &BattlePvpResult::showFixedReward, &BattlePvpResult::showLevelup);
+    if (showArenaInfo) steps->add(this, &BattlePvpResult::showPvpInfo);
+    if (!skipStoryMission) steps->add(this, &BattlePvpResult::showStoryMission);
+    steps->add([this](const Done&) { call(_finishCallback); });
 }
 
-void BattlePvpResult::runStep(int step) {
-    switch (step) {
-        case FIXED_REWARD: return showFixedReward();
-        case LEVEL_UP: return showLevelup();
-        case ARENA_INFO: return _showArenaInfo ? showPvpInfo() : advance();
-        case STORY_MISSION: return _skipStoryMission ? advance() : showStoryMission();
-        case FINISH: return call(_finishCallback);
-    }
-}
-
-void BattlePvpResult::showFixedReward() {
-    createFixedRewardPanel();
+void BattlePvpResult::showFixedReward(const Done& done) {
+    createFixedRewardPanel(done);
     _fixedRewardPanel->open(this, 0);
 }
 
-void BattlePvpResult::showPvpInfo() {
+void BattlePvpResult::showPvpInfo(const Done& done) {
     std::exchange(_fixedRewardPanel, nullptr)->removeFromParent();
     auto* const view = PvpBattleResult::create();
     view->setEnemyInfo(_pvpInfo.enemyName, _pvpInfo.enemyLevel, _pvpInfo.enemyLeaderCharacterId, _pvpInfo.enemyLeaderRarity);
@@ -114,7 +106,7 @@ void BattlePvpResult::showPvpInfo() {
     view->setEnemyRate(_pvpInfo.enemyRateBefore, _pvpInfo.enemyRateAfter);
     view->setUserRate(_pvpInfo.ownRateBefore, _pvpInfo.ownRateAfter);
     view->setResult(_resultType);
-    view->_closedCallback = advancer();
+    view->_closedCallback = done;
     Engine::getInstance()->runningScene()->addChild(view);
 }
 

@@ -31,14 +31,10 @@ public:
     BattleResultType _resultType = BattleResultType::DRAW;
 
 private:
-    enum Step { FIXED_REWARD, LEVEL_UP, ARENA_INFO, STORY_MISSION, FINISH };
-
-    void runStep(int step) override;
-    void showFixedReward();
-    void showPvpInfo();
+    void showFixedReward(const Done& done);
+    void showPvpInfo(const Done& done);
 
     PvpInfo _pvpInfo;
-    bool _showArenaInfo = false, _skipStoryMission = false;
 };
 
 // Reports an arena or rival battle, books the answer and has it presented. It lies in the battle's scene.

@@ -2,7 +2,6 @@
 #include "app/parameter/Stores.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 
-#include "app/api/rune/ApiRune.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -10,11 +9,10 @@
 #include "app/parts/battleResult/Backdrop.h"
 #include "app/parts/battleResult/BattleResultBlocks.h"
 #include "app/parts/battleResult/BattleResultPopups.h"
-#include "app/parts/character/PopupGetProduceCharacter.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/popup/base/PopupUtil.h"
-#include "app/parts/rune/PopupSellRune.h"
+#include "app/parts/reward/TellReward.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
@@ -23,78 +21,21 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
-#include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/cc/BuilderNode.h"
 
 namespace talvek::parts {
 
 namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
-using Callback = std::function<void()>;
 using scene::TutorialManager;
 
 constexpr float TIME_FROM_TOP = 50;
 constexpr float BACKDROP_Z = -1;
 
 SceneNode* runningScene() { return Engine::getInstance()->runningScene(); }
-
-void sellRune(int64_t userRuneId, const Callback& onSold, const Callback& then) {
-    api::Rune::create()->sale({userRuneId}, [=](int price) {
-        player().removeRune(userRuneId);
-        player().updatePrice(master::PriceType::COIN, price);
-        onSold();
-        const master::Item* const coin = rules().findItemById(master::Item::COIN_ID);
-        PopupUtil::showTextPopup(localized(Localized::CONFIRM),
-                                 sentence("%s을 %d%s로\n판매했습니다.", localized(Localized::RUNE), price, coin->name.c_str()),
-                                 then);
-    });
-}
-
-// It stays until the rune is kept or sold, so that a sale that is called off or fails leaves the choice.
-void showRune(const std::shared_ptr<user::Rune>& rune, const Callback& then) {
-    auto* const popup = BattleResultGetRune::create();
-    popup->setUserRune(rune.get());
-    popup->setCallback([popup, rune, then](bool keeps) {
-        if (keeps) {
-            popup->setCloseCallback(then);
-            return popup->close();
-        }
-        PopupSellRune::askFor(*rune, [id = rune->userRuneId, close = popup->closer(), then] { sellRune(id, close, then); });
-    });
-    popup->open();
-}
-
-// Null for what no battle gives.
-PopupFrame* createRewardPopup(const user::Reward& reward, BattleResultGetItem::DropType drop) {
-    using master::GiftType;
-    if (reward.giftType == GiftType::CHARACTER) {
-        auto* const popup = BattleResultGetCharacter::create();
-        popup->setCharacter(rules().findCharacterById(reward.giftId));
-        return popup;
-    }
-    const auto* const awakened = player().findProduceCharacter(reward.characterId);
-    if (reward.giftType == GiftType::ITEM && awakened) {
-        auto* const popup = PopupGetProduceCharacter::create();
-        popup->setProduceCharacter(awakened);
-        return popup;
-    }
-    auto* const popup = BattleResultGetItem::create();
-    const master::Reward gift{0, reward.giftType, reward.giftId, reward.count};
-    switch (reward.giftType) {
-        case GiftType::ITEM: popup->setItem(rules().findItemById(reward.giftId), reward.count, drop); break;
-        case GiftType::FIRST_ENERGY:
-        case GiftType::SECOND_ENERGY:
-        case GiftType::COIN: popup->setMoney(reward.giftType, reward.count); break;
-        case GiftType::FREE_GEM: popup->setGem(reward.count, drop); break;
-        case GiftType::RUNE: popup->setReward(&gift, true); break;
-        default: return nullptr;
-    }
-    return popup;
-}
 
 // After the tutorial's first quest only the way to the next is open.
 void guideToNextStage(BattleResultQuestActionSelect* choice) {
@@ -138,38 +79,33 @@ void BattleQuestResult::setup(const scene::Battle* battle, bool isNewRecord, int
     _firstClearRewards = std::move(firstClearRewards);
     _storyScriptPath = storyScriptPath;
     _stage = stage;
-    _hasItemOverflow = hasItemOverflow;
-    _playResultAnimation = playResultAnimation;
     scene::Manager::getInstance()->addBackKeyHandler(this, false);
-    start(battle, levelBefore, levelAfter, activeBoosters);
+
+    using Self = BattleQuestResult;
+    OneByOne* const steps = start(battle, levelBefore, levelAfter, activeBoosters);
+    const auto tell = [this, steps](const std::unique_ptr<Reward>& reward, DropType drop) {
+        if (reward) steps->add([this, &reward, drop](const Done& done) { showItemPopup(reward.get(), drop, done); });
+    };
+    if (playResultAnimation) steps->add(this, &Self::showResultAnimation);
+    steps->add(this, &Self::showTime, &Self::showFixedReward, &Self::showLevelup);
+    if (_dropReward) steps->add(this, &Self::showItemBox);
+    tell(_dropReward, DropType::Drop);
+    for (const auto& reward : _firstClearRewards) tell(reward, DropType::FirstClear);
+    tell(_additionalFirstClearReward, DropType::FirstClear);
+    tell(_themeEventReward, DropType::Challenge);
+    if (hasItemOverflow) steps->add(this, &Self::showItemMaxWarningPopup);
+    steps->add(this, _storyScriptPath.empty() ? &Self::showStoryMission : &Self::showQuestNovel, &Self::showActionSelect);
 }
 
-void BattleQuestResult::runStep(int step) {
-    switch (step) {
-        case OUTCOME: return showResultAnimation();
-        case TIME: return showTime();
-        case FIXED_REWARD: return showFixedReward();
-        case LEVEL_UP: return showLevelup();
-        case ITEM_BOX: return showItemBox();
-        case DROP: return showItemPopup(_dropReward.get(), DropType::Drop);
-        case FIRST_CLEAR: return showFirstClearReward();
-        case ADDITIONAL_FIRST_CLEAR: return showItemPopup(_additionalFirstClearReward.get(), DropType::FirstClear);
-        case THEME_EVENT: return showItemPopup(_themeEventReward.get(), DropType::Challenge);
-        case OVERFLOW_WARNING: return showItemMaxWarningPopup();
-        case STORY: return _storyScriptPath.empty() ? showStoryMission() : showQuestNovel();
-        case NEXT_ACTION: return showActionSelect();
-    }
-}
-
-void BattleQuestResult::showResultAnimation() {
+void BattleQuestResult::showResultAnimation(const Done& done) {
     const BattleResultType type = _battle->getResult().type;
-    BuilderNode* const cutIn = _playResultAnimation ? BuilderNode::createFromFile(_cutinLayouts[type].c_str()) : nullptr;
-    if (!cutIn) return advance();
+    BuilderNode* const cutIn = BuilderNode::createFromFile(_cutinLayouts[type].c_str());
+    if (!cutIn) return done();
     const std::string last = hasEvent() || !_loseAdvice.empty() ? "resultMove" : BuilderNode::DEFAULT_ANIMATION_NAME;
     const std::string first = type == BattleResultType::WIN ? BuilderNode::DEFAULT_ANIMATION_NAME : last;
-    cutIn->_animationCompletedCallback = [this, cutIn, first, last](const std::string& name) {
+    cutIn->_animationCompletedCallback = [cutIn, first, last, done](const std::string& name) {
         if (name == last)
-            advance();
+            done();
         else if (name == first)
             cutIn->runAnimation(last.c_str());
     };
@@ -177,36 +113,36 @@ void BattleQuestResult::showResultAnimation() {
     cutIn->runAnimation(first.c_str());
 }
 
-void BattleQuestResult::showTime() {
-    if (_battle->getResult().type != BattleResultType::WIN || !_stage) return advance();
+void BattleQuestResult::showTime(const Done& done) {
+    if (_battle->getResult().type != BattleResultType::WIN || !_stage) return done();
     auto* const time = BattleResultTime::create();
     time->setup(_battle->getResult().gameTime, _isNewRecord, _stage);
     time->setPosition(getContentSize().width / 2, getContentSize().height - TIME_FROM_TOP);
     runningScene()->addChild(time);
-    time->runAnimation("in", advancer());
+    time->runAnimation("in", done);
 }
 
-void BattleQuestResult::showFixedReward() {
+void BattleQuestResult::showFixedReward(const Done& done) {
     if (!_battle->getResult().reward.isValid()) {
         addChild(createBackdrop(getContentSize().width / 2, getContentSize().height / 2), -1);
-        return _loseAdvice.empty() ? advance() : showAdvicePopup();
+        return _loseAdvice.empty() ? done() : showAdvicePopup(done);
     }
-    createFixedRewardPanel();
+    createFixedRewardPanel(done);
     if (!_pointEvent && !_loseAdvice.empty()) _fixedRewardPanel->setAdvice(_loseAdvice);
     if (_themeEvent)
         _fixedRewardPanel->setThemeEventParam(_themeEvent, _themeEventGetPoint, getPartyBonus(), _themeEventTotalPoint);
     _fixedRewardPanel->adjustBaseNode();
     _fixedRewardPanel->open(this, BACKDROP_Z);
-    showAdvicePopup();
+    showAdvicePopup(done);
 }
 
-void BattleQuestResult::showAdvicePopup() {
+void BattleQuestResult::showAdvicePopup(const Done& done) {
     if (_fixedRewardPanel) return _fixedRewardPanel->runAdviceAnimation(nullptr);
     auto* const advice = BattleResultLoseAdvice::create();
     advice->setTexts(_loseAdvice);
     advice->setPosition(getContentSize().width / 2, (getContentSize().height - advice->getContentSize().height) / 2);
     addChild(advice);
-    advice->runAnimation("in", advancer());
+    advice->runAnimation("in", done);
 }
 
 float BattleQuestResult::getPartyBonus() const {
@@ -216,37 +152,16 @@ float BattleQuestResult::getPartyBonus() const {
     return bonus;
 }
 
-void BattleQuestResult::showItemBox() {
-    if (!_dropReward) return advance();
-    addChild(AnimationItemBoxOpen::create(_dropReward.get(), advancer()));
+void BattleQuestResult::showItemBox(const Done& done) { addChild(AnimationItemBoxOpen::create(_dropReward.get(), done)); }
+
+void BattleQuestResult::showItemPopup(const Reward* reward, DropType drop, const Done& then) { tellReward(*reward, drop, then); }
+
+void BattleQuestResult::showItemMaxWarningPopup(const Done& done) {
+    PopupUtil::showTextPopup(localized(Localized::CONFIRM), "일부 아이템은 보유한도를 넘어 받지 못했습니다.", done);
 }
 
-void BattleQuestResult::showFirstClearReward() {
-    if (_firstClearRewards.empty()) return advance();
-    const auto next = [this] {
-        _firstClearRewards.pop_front();
-        repeatStep();
-    };
-    showItemPopup(_firstClearRewards.front().get(), DropType::FirstClear, whileAlive(this, next));
-}
-
-void BattleQuestResult::showItemPopup(const Reward* reward, DropType drop, Callback then) {
-    if (!then) then = advancer();
-    if (!reward) return then();
-    if (reward->giftType == master::GiftType::RUNE && !reward->runes.empty()) return showRune(reward->runes.front(), then);
-    PopupFrame* const popup = createRewardPopup(*reward, drop);
-    if (!ASSERTED(popup)) return then();
-    popup->setCloseCallback(then);
-    popup->open();
-}
-
-void BattleQuestResult::showItemMaxWarningPopup() {
-    if (!_hasItemOverflow) return advance();
-    PopupUtil::showTextPopup(localized(Localized::CONFIRM), "일부 아이템은 보유한도를 넘어 받지 못했습니다.", advancer());
-}
-
-void BattleQuestResult::showQuestNovel() {
-    if (!_stage) return advance();
+void BattleQuestResult::showQuestNovel(const Done& done) {
+    if (!_stage) return done();
     auto* const story = scene::createArgument<scene::NovelArgument>();
     story->scriptPath = _storyScriptPath;
     story->title = _stage->afterNovelTitle;

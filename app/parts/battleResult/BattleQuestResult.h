@@ -38,32 +38,14 @@ public:
 private:
     using DropType = BattleResultGetItem::DropType;
 
-    enum Step {
-        OUTCOME,
-        TIME,
-        FIXED_REWARD,
-        LEVEL_UP,
-        ITEM_BOX,
-        DROP,
-        FIRST_CLEAR,
-        ADDITIONAL_FIRST_CLEAR,
-        THEME_EVENT,
-        OVERFLOW_WARNING,
-        STORY,
-        NEXT_ACTION
-    };
-
-    void runStep(int step) override;
-    void showResultAnimation();
-    void showTime();
-    void showFixedReward();
-    void showAdvicePopup();
-    void showItemBox();
-    void showFirstClearReward();
-    // Without `then` the flow advances after it.
-    void showItemPopup(const Reward* reward, DropType drop, std::function<void()> then = nullptr);
-    void showItemMaxWarningPopup();
-    void showQuestNovel();
+    void showResultAnimation(const Done& done);
+    void showTime(const Done& done);
+    void showFixedReward(const Done& done);
+    void showAdvicePopup(const Done& done);
+    void showItemBox(const Done& done);
+    void showItemPopup(const Reward* reward, DropType drop, const Done& then);
+    void showItemMaxWarningPopup(const Done& done);
+    void showQuestNovel(const Done& done);
     void showActionSelect();
 
     bool hasEvent() const { return _pointEvent || _themeEvent; }
@@ -73,7 +55,7 @@ private:
     std::list<std::unique_ptr<Reward>> _firstClearRewards;
     std::string _storyScriptPath;
     const parameter::master::QuestStage* _stage = nullptr;
-    bool _isNewRecord = false, _hasItemOverflow = false, _playResultAnimation = true;
+    bool _isNewRecord = false;
     std::map<BattleResultType, std::string> _cutinLayouts{
         {BattleResultType::WIN, "ccbi/parts/battle/cutin/BattleWinCutin.ccbi"},
         {BattleResultType::DRAW, "ccbi/parts/battle/cutin/BattleDrawCutin.ccbi"},

@@ -40,7 +40,7 @@ bool BattleResultFixedReward::init() {
         if (_countState != CountState::Counted || !_tapCallback) return;
         _countState = CountState::Idle;
         showMembers(layout(), false, {"_tapHint"});
-        call(_tapCallback);
+        call(std::exchange(_tapCallback, nullptr));
     };
     addEventListenerWithSceneGraphPriority(listener);
     return true;

@@ -1,13 +1,11 @@
 #include "app/parts/battleResult/BattleResultFlow.h"
 
-#include "app/parameter/master/Data.h"
 #include "app/parameter/user/PointEvent.h"
-#include "app/parts/animation/AnimationPlayerRankUp.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/mission/MissionHelper.h"
-#include "app/parts/popup/PopupLevelup.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/parts/reward/TellReward.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
 #include "engine/base/Variant.h"
@@ -16,9 +14,6 @@
 #include "lib/Localized.h"
 
 namespace talvek::parts {
-
-namespace master = parameter::master;
-namespace user = parameter::user;
 
 namespace {
 
@@ -54,48 +49,27 @@ BattleResultFlow::~BattleResultFlow() { BattleResultFlow::onBackKeyListenerDestr
 
 void BattleResultFlow::onBackKeyListenerDestroy() { scene::Manager::getInstance()->removeBackKeyHandler(this); }
 
-void BattleResultFlow::start(const scene::Battle* battle, int levelBefore, int levelAfter,
-                             const std::vector<ActiveBoosterType>& boosters) {
+OneByOne* BattleResultFlow::start(const scene::Battle* battle, int levelBefore, int levelAfter,
+                                  const std::vector<ActiveBoosterType>& boosters) {
     _battle = battle;
     _levelBefore = levelBefore;
     _levelAfter = levelAfter;
     _activeBoosters = boosters;
     setContentSize(Engine::getInstance()->visibleSize());
     blockTouchEvent();
-    startUpdate();
+    return OneByOne::create(this);
 }
 
-void BattleResultFlow::update(float) {
-    if (!std::exchange(_stepRunning, true)) runStep(_step);
-}
-
-void BattleResultFlow::advance() {
-    ++_step;
-    _stepRunning = false;
-}
-
-std::function<void()> BattleResultFlow::advancer() {
-    return whileAlive(this, [this] { advance(); });
-}
-
-void BattleResultFlow::createFixedRewardPanel() {
+void BattleResultFlow::createFixedRewardPanel(const Done& done) {
     const scene::Battle::Reward& reward = _battle->getResult().reward;
     _fixedRewardPanel = BattleResultFixedReward::create();
     _fixedRewardPanel->setup(reward.fe, reward.coin, reward.strengthBall, reward.fg, 0, _activeBoosters);
-    _fixedRewardPanel->_tapCallback = [this] {
-        advance();
-        _fixedRewardPanel->_tapCallback = nullptr;
-    };
+    _fixedRewardPanel->_tapCallback = done;
     if (_pointEvent) _fixedRewardPanel->setPointEventParam(_pointEvent);
 }
 
-void BattleResultFlow::showLevelup() {
-    if (_levelBefore >= _levelAfter) return advance();
-    PopupLevelup* const popup = PopupLevelup::create();
-    popup->setup(_levelBefore, _levelAfter);
-    Engine::getInstance()->runningScene()->addChild(AnimationPlayerRankUp::create(popup, advancer()));
-}
+void BattleResultFlow::showLevelup(const Done& done) { tellLevelup(_levelBefore, _levelAfter, done); }
 
-void BattleResultFlow::showStoryMission() { MissionHelper::openClearedStoryMissionPopup(advancer()); }
+void BattleResultFlow::showStoryMission(const Done& done) { MissionHelper::openClearedStoryMissionPopup(done); }
 
 }  // namespace talvek::parts

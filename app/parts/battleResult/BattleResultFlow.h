@@ -6,6 +6,7 @@
 #include "app/parameter/BattleResult.h"
 #include "app/parts/BuilderPart.h"
 #include "app/parts/popup/base/PopupFrame.h"
+#include "lib/cc/OneByOne.h"
 
 namespace talvek {
 class ApiBase;
@@ -18,8 +19,8 @@ namespace talvek::parts {
 
 class BattleResultFixedReward;
 
-// Base of what presents a battle's end: it lies in the battle's scene and takes its steps in turn, one a frame at most.
-// Touches and the back key end here.
+// Base of what presents a battle's end: it lies in the battle's scene and takes its steps in turn. Touches and the back
+// key end here.
 class BattleResultFlow : public BuilderPart, public BackKeyRecievable {
 public:
     ~BattleResultFlow() override;
@@ -28,22 +29,19 @@ public:
     std::shared_ptr<parameter::user::PointEvent> _pointEvent;
     std::function<void()> _finishCallback;
 
-    void update(float seconds) override;
     bool onBackKeyEventRecieved() override { return true; }
     void onBackKeyListenerDestroy() override;
 
 protected:
-    void start(const scene::Battle* battle, int levelBefore, int levelAfter, const std::vector<ActiveBoosterType>& boosters);
-    virtual void runStep(int step) = 0;
-    void advance();
-    void repeatStep() { _stepRunning = false; }
-    // `advance` as a callback.
-    std::function<void()> advancer();
+    using Done = OneByOne::Done;
 
-    // Filled with the battle's amounts and not yet opened. A tap on it advances.
-    void createFixedRewardPanel();
-    void showLevelup();
-    void showStoryMission();
+    // The steps are added to what it gives.
+    OneByOne* start(const scene::Battle* battle, int levelBefore, int levelAfter, const std::vector<ActiveBoosterType>& boosters);
+
+    // Filled with the battle's amounts and not yet opened. A tap on it is the end of the step.
+    void createFixedRewardPanel(const Done& done);
+    void showLevelup(const Done& done);
+    void showStoryMission(const Done& done);
 
     const scene::Battle* _battle = nullptr;
     BattleResultFixedReward* _fixedRewardPanel = nullptr;
@@ -51,8 +49,6 @@ protected:
 private:
     int _levelBefore = 0, _levelAfter = 0;
     std::vector<ActiveBoosterType> _activeBoosters;
-    int _step = 0;
-    bool _stepRunning = false;
 };
 
 // For the request that reports a battle, before it is sent: whoever gives it up leaves the battle's empty field. If there

@@ -5,16 +5,13 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parts/animation/AnimationPlayerRankUp.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/championship/ChampionshipEmblem.h"
 #include "app/parts/championship/ChampionshipNextRankGauge.h"
 #include "app/parts/championship/ChampionshipRankupAnimation.h"
 #include "app/parts/mission/MissionHelper.h"
-#include "app/parts/popup/PopupLevelup.h"
+#include "app/parts/reward/TellReward.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Engine.h"
-#include "engine/scene/Scene.h"
 #include "lib/Audio.h"
 #include "lib/cc/Members.h"
 
@@ -98,7 +95,7 @@ void ChampionshipBattleResult::setResult(BattleResultType result) {
     Audio::getInstance()->playSE(result == BattleResultType::WIN ? "se_4001" : "se_4002");
     cutIn->_animationCompletedCallback = [this, cutIn](const std::string& name) {
         if (name == BuilderNode::DEFAULT_ANIMATION_NAME) cutIn->runAnimation(CUT_IN_TO_HEADING);
-        if (name == CUT_IN_TO_HEADING) runAnimation("round2", [this] { showRankUp(); });
+        if (name == CUT_IN_TO_HEADING) runAnimation("round2", [this] { showGains(); });
     };
 }
 
@@ -140,30 +137,27 @@ void ChampionshipBattleResult::setTicket(int count, int itemId) {
 
 void ChampionshipBattleResult::setPvpPoint(int points) { _prizes->setLabelText("_pvpPointLabel", "%d", points); }
 
-void ChampionshipBattleResult::showRankUp() {
-    if (!_rankBefore || !_rankAfter || _rankAfter->pointFrom <= _rankBefore->pointFrom) return showRewardPopup();
+void ChampionshipBattleResult::showGains() {
+    using Self = ChampionshipBattleResult;
+    OneByOne::create(this)->add(this, &Self::showRankUp, &Self::showRewardPopup, &Self::showLevelup,
+                                &Self::showStoryMissionClearPopup, &Self::onFinished);
+}
+
+void ChampionshipBattleResult::showRankUp(const Done& done) {
+    if (!_rankBefore || !_rankAfter || _rankAfter->pointFrom <= _rankBefore->pointFrom) return done();
     auto* const animation = ChampionshipRankupAnimation::create();
     animation->setPvpRank(_rankBefore, _rankAfter);
-    animation->onFinished = [this] { showRewardPopup(); };
+    animation->onFinished = done;
     addChild(animation);
 }
 
-void ChampionshipBattleResult::showRewardPopup() {
-    if (rankUpRewardGroupId == 0) return showLevelup();
-    showRankUpReward(rankUpRewardGroupId, whileAlive(this, [this] { showLevelup(); }));
+void ChampionshipBattleResult::showRewardPopup(const Done& done) {
+    rankUpRewardGroupId == 0 ? done() : showRankUpReward(rankUpRewardGroupId, done);
 }
 
-void ChampionshipBattleResult::showLevelup() {
-    if (_levelAfter == _levelBefore) return showStoryMissionClearPopup();
-    PopupLevelup* const popup = PopupLevelup::create();
-    popup->setup(_levelBefore, _levelAfter);
-    Engine::getInstance()->runningScene()->addChild(
-        AnimationPlayerRankUp::create(popup, whileAlive(this, [this] { showStoryMissionClearPopup(); })));
-}
+void ChampionshipBattleResult::showLevelup(const Done& done) { tellLevelup(_levelBefore, _levelAfter, done); }
 
-void ChampionshipBattleResult::showStoryMissionClearPopup() {
-    MissionHelper::openClearedStoryMissionPopup(whileAlive(this, [this] { onFinished(); }));
-}
+void ChampionshipBattleResult::showStoryMissionClearPopup(const Done& done) { MissionHelper::openClearedStoryMissionPopup(done); }
 
 void ChampionshipBattleResult::onFinished() {
     _isFinished = true;

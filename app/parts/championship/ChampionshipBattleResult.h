@@ -7,6 +7,7 @@
 
 #include "app/parameter/BattleResult.h"
 #include "app/parts/BuilderPart.h"
+#include "lib/cc/OneByOne.h"
 
 namespace talvek::parameter::master {
 class Event;
@@ -67,10 +68,13 @@ public:
     std::function<void()> onClose;
 
 private:
-    void showRankUp();
-    void showRewardPopup();
-    void showLevelup();
-    void showStoryMissionClearPopup();
+    using Done = OneByOne::Done;
+
+    void showGains();
+    void showRankUp(const Done& done);
+    void showRewardPopup(const Done& done);
+    void showLevelup(const Done& done);
+    void showStoryMissionClearPopup(const Done& done);
     void onFinished();
 
     BuilderNode* _prizes = nullptr;

@@ -6,8 +6,6 @@
 #include "app/parts/mission/PopupLoginBonus.h"
 #include "app/parts/mission/PopupMonthlyLoginBonus.h"
 #include "app/parts/mission/PopupShortLoginBonus.h"
-#include "engine/scene/Engine.h"
-#include "engine/scene/Scheduler.h"
 
 namespace talvek::parts {
 
@@ -36,57 +34,49 @@ std::unique_ptr<LoginBonusController> LoginBonusController::create(SceneNode* pa
 void LoginBonusController::init(SceneNode* parent, const std::function<void()>& onFinished) {
     _parent = parent;
     _onFinished = onFinished;
-    const auto& pending = player().loginBonus;
-    if (pending) _bonus = *pending;
-    *_handler = pending ? &LoginBonusController::stampStateHandlerShortLogin : &LoginBonusController::finishedStateHandler;
-    const auto step = [this](float) {
-        if (const Handler handler = std::exchange(*_handler, nullptr)) (this->*handler)();
-    };
-    Engine::getInstance()->scheduler()->schedule(step, this, KEY_STATE_MACHINE);
+    if (player().loginBonus) _bonus = *player().loginBonus;
+    using Self = LoginBonusController;
+    _steps = OneByOne::create(parent);
+    _steps->setName(KEY_STATE_MACHINE);
+    _steps->add(this, &Self::stampStateHandlerShortLogin, &Self::stampStateHandler, &Self::characterEvolutionBonusStateHandler,
+                &Self::firstTimeRankBonusStateHandler, &Self::finishedStateHandler);
 }
 
-LoginBonusController::~LoginBonusController() { Engine::getInstance()->scheduler()->unschedule(this, KEY_STATE_MACHINE); }
+LoginBonusController::~LoginBonusController() { _steps->stopUpdate(); }
 
-std::function<void()> LoginBonusController::goingTo(Handler next) const {
-    return [handler = _handler, next] { *handler = next; };
-}
-
-void LoginBonusController::stampStateHandlerShortLogin() {
-    const auto next = goingTo(&LoginBonusController::stampStateHandler);
+void LoginBonusController::stampStateHandlerShortLogin(const Done& done) {
     PopupLoginBonus* const popup = PopupLoginBonus::create(dailiesOf(_bonus, LoginBonusType::SHORT_TERM));
-    if (!popup) return next();
+    if (!popup) return done();
     popup->_nextCallback = [popup] {
         if (!popup->hasNext()) return popup->close();
         popup->update();
         popup->open(nullptr);
     };
-    popup->_closedCallback = next;
+    popup->_closedCallback = done;
     popup->open(_parent);
 }
 
-void LoginBonusController::stampStateHandler() {
-    const auto next = goingTo(&LoginBonusController::characterEvolutionBonusStateHandler);
+void LoginBonusController::stampStateHandler(const Done& done) {
     const auto entries = dailiesOf(_bonus, LoginBonusType::MONTHLY);
     PopupMonthlyLoginBonus* const popup = entries.empty() ? nullptr : PopupMonthlyLoginBonus::create(entries.front());
-    if (!popup) return next();
-    popup->_closedCallback = [popup, next] {
-        next();
+    if (!popup) return done();
+    popup->_closedCallback = [popup, done] {
+        done();
         popup->close();
     };
     popup->open(_parent, true);
 }
 
-void LoginBonusController::characterEvolutionBonusStateHandler() {
-    PopupShortLoginBonus::showAll(_bonus.characters, _parent, goingTo(&LoginBonusController::firstTimeRankBonusStateHandler));
+void LoginBonusController::characterEvolutionBonusStateHandler(const Done& done) {
+    PopupShortLoginBonus::showAll(_bonus.characters, _parent, done);
 }
 
-void LoginBonusController::firstTimeRankBonusStateHandler() {
-    PopupShortLoginBonus::showAll(_bonus.firstTimeRanks, _parent, goingTo(&LoginBonusController::finishedStateHandler));
+void LoginBonusController::firstTimeRankBonusStateHandler(const Done& done) {
+    PopupShortLoginBonus::showAll(_bonus.firstTimeRanks, _parent, done);
 }
 
 void LoginBonusController::finishedStateHandler() {
     player().loginBonus.reset();
-    Engine::getInstance()->scheduler()->unschedule(this, KEY_STATE_MACHINE);
     call(_onFinished);
 }
 

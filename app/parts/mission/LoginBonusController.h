@@ -5,8 +5,7 @@
 #include <vector>
 
 #include "app/parameter/user/Missions.h"
-#include "engine/scene/SceneNode.h"
-#include "lib/Names.h"
+#include "lib/cc/OneByOne.h"
 
 namespace talvek::parts {
 
@@ -19,22 +18,19 @@ public:
     ~LoginBonusController();
 
 private:
-    using Handler = void (LoginBonusController::*)();
+    using Done = OneByOne::Done;
     void init(SceneNode* parent, const std::function<void()>& onFinished);
-    // A function that has this handler run in the next frame.
-    std::function<void()> goingTo(Handler next) const;
 
-    void stampStateHandlerShortLogin();
-    void stampStateHandler();
-    void characterEvolutionBonusStateHandler();
-    void firstTimeRankBonusStateHandler();
+    void stampStateHandlerShortLogin(const Done& done);
+    void stampStateHandler(const Done& done);
+    void characterEvolutionBonusStateHandler(const Done& done);
+    void firstTimeRankBonusStateHandler(const Done& done);
     void finishedStateHandler();
 
     SceneNode* _parent = nullptr;
     std::function<void()> _onFinished;
     parameter::user::LoginBonus _bonus;
-    // Null while a popup is shown. Shared with the popups' callbacks, which may outlive the controller.
-    std::shared_ptr<Handler> _handler = std::make_shared<Handler>();
+    RefPtr<OneByOne> _steps;
 };
 
 }  // namespace talvek::parts

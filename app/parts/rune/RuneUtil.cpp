@@ -81,14 +81,6 @@ SceneNode* createSaleContent(const std::vector<const Rune*>& runes) {
     return content;
 }
 
-void sell(const std::list<int64_t>& ids, const RuneUtil::Callback& onSold) {
-    api::Rune::create()->sale(ids, [ids, onSold](int coin) {
-        for (const int64_t id : ids) player().removeRune(id);
-        player().updatePrice(parameter::master::PriceType::COIN, coin);
-        call(onSold);
-    });
-}
-
 // "제거ㆍ장착": what the operations do to the slots as they are now.
 std::string describe(const parameter::user::BattleCharacter& fighter, const std::vector<Operation>& operations) {
     enum Verb { REMOVE, REPLACE, EQUIP, VERB_COUNT };
@@ -162,6 +154,14 @@ int64_t RuneUtil::getSellValue(const std::vector<const Rune*>& runes) {
     return total;
 }
 
+void RuneUtil::sell(const std::list<int64_t>& userRuneIds, const std::function<void(int)>& onSold) {
+    api::Rune::create()->sale(userRuneIds, [userRuneIds, onSold](int coin) {
+        for (const int64_t id : userRuneIds) player().removeRune(id);
+        player().updatePrice(parameter::master::PriceType::COIN, coin);
+        call(onSold, coin);
+    });
+}
+
 void RuneUtil::showSellPopup(const std::vector<const Rune*>& runeList, Callback onSold) {
     if (!ASSERTED(!runeList.empty())) return;
     std::list<int64_t> ids;
@@ -170,7 +170,8 @@ void RuneUtil::showSellPopup(const std::vector<const Rune*>& runeList, Callback 
     popup->setTitle(sentence("%s을 판매", localized(Localized::RUNE)));
     popup->setButton(PopupFrame::ButtonType::Left, PopupFrame::ButtonSprite::No);
     popup->setButton(PopupFrame::ButtonType::Right, PopupFrame::ButtonSprite::Yes);
-    popup->setButtonCallback(PopupFrame::ButtonType::Right, PopupFrame::closing([ids, onSold] { sell(ids, onSold); }));
+    popup->setButtonCallback(PopupFrame::ButtonType::Right,
+                             PopupFrame::closing([ids, onSold] { sell(ids, [onSold](int) { call(onSold); }); }));
     popup->open();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <list>
 #include <vector>
 
 #include "app/api/rune/ApiRune.h"
@@ -24,7 +25,9 @@ public:
 
     // The coins that they sell for together.
     static int64_t getSellValue(const std::vector<const Rune*>& runes);
-    // Asks, sells and books the sale, which frees the runes.
+    // Sells and books the sale, which frees the runes.
+    static void sell(const std::list<int64_t>& userRuneIds, const std::function<void(int coin)>& onSold);
+    // The same after a question.
     static void showSellPopup(const std::vector<const Rune*>& runes, Callback onSold);
 
     // Asks, and changes the slots of one of the player's fighters. After a failure the popup stays.

@@ -199,7 +199,7 @@ void Home::onExit() {
 void Home::update(float seconds) {
     Base::update(seconds);
     if (_startup) {
-        if (_startup->advance()) return;
+        if (!_startup->isOver()) return;
         _startup->removeFromParent();
         _startup = nullptr;
         _header->setBannerAutoScroll(true);

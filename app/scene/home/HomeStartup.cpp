@@ -126,6 +126,12 @@ bool HomeStartup::init(Home* home, InfoCallback onInfo) {
     }
     _onInfo = std::move(onInfo);
     requestInfo();
+
+    using Self = HomeStartup;
+    _steps = OneByOne::create(this);
+    _steps->add(this, &Self::showAnnounce, &Self::awaitAnswers, &Self::showLoginBonuses, &Self::appealGoodsIfNeed,
+                &Self::offerSpecialSet, &Self::showGuildNews, &Self::showPvpReward, &Self::showChampionshipReward,
+                &Self::showHelperReward, &Self::explainGameFlow, &Self::showHomePopup);
     return true;
 }
 
@@ -140,29 +146,6 @@ void HomeStartup::requestInfo() {
         _info = std::make_shared<const api::HomeInfo>(std::move(info));
         _onInfo(_info);
     }));
-}
-
-bool HomeStartup::advance() {
-    // In the order of `Step`.
-    static constexpr void (HomeStartup::*STEPS[])(const Callback&) = {
-        &HomeStartup::showAnnounce,      &HomeStartup::awaitAnswers,           &HomeStartup::showLoginBonuses,
-        &HomeStartup::appealGoodsIfNeed, &HomeStartup::offerSpecialSet,        &HomeStartup::showGuildNews,
-        &HomeStartup::showPvpReward,     &HomeStartup::showChampionshipReward, &HomeStartup::showHelperReward,
-        &HomeStartup::explainGameFlow,   &HomeStartup::showHomePopup,
-    };
-    static_assert(std::size(STEPS) == size_t(Step::FINISHED));
-
-    if (_step == Step::FINISHED) return false;
-    if (!std::exchange(_isWaiting, true)) (this->*STEPS[int(_step)])(goingOnWith(Step(int(_step) + 1)));
-    return true;
-}
-
-HomeStartup::Callback HomeStartup::goingOnWith(Step next) {
-    return whileAlive(this, [this, from = _step, next] {
-        if (_step != from) return;
-        _step = next;
-        _isWaiting = false;
-    });
 }
 
 void HomeStartup::show(PopupFrame* popup, const Callback& onClosed) {
@@ -307,7 +290,10 @@ void HomeStartup::showHomePopup(const Callback& done) {
     // Marked at once: a page that a failing request closes before it has opened must not come again and again.
     appData().saveMaxHomePopupId(waiting.front().homePopupId);
     appData().getHomePopups().erase(waiting.begin());
-    show(popup, goingOnWith(Step::HOME_POPUPS));
+    show(popup, whileAlive(this, [this, done] {
+             _steps->add(this, &HomeStartup::showHomePopup);
+             done();
+         }));
 }
 
 }  // namespace talvek::scene

@@ -3,8 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "engine/scene/SceneNode.h"
-#include "lib/Names.h"
+#include "lib/cc/OneByOne.h"
 
 namespace talvek {
 
@@ -37,28 +36,12 @@ public:
     // Sends the requests.
     bool init(Home* home, InfoCallback onInfo);
 
-    // Once a frame. False when all has been shown.
-    bool advance();
+    // Whether all has been shown.
+    bool isOver() const { return !_steps->getParent(); }
 
 private:
-    enum class Step {
-        ANNOUNCEMENT,
-        ANSWERS,
-        LOGIN_BONUSES,
-        APPEAL_GOODS,
-        SPECIAL_SET,
-        GUILD_NEWS,
-        PVP_REWARD,
-        CHAMPIONSHIP_REWARD,
-        HELPER_REWARD,
-        GAME_FLOW,
-        HOME_POPUPS,
-        FINISHED
-    };
-    using Callback = std::function<void()>;
+    using Callback = OneByOne::Done;
 
-    // Ends the wait with that step next, unless the sequence has gone on in the meantime.
-    Callback goingOnWith(Step next);
     void show(parts::PopupFrame* popup, const Callback& onClosed);
     void requestInfo();
 
@@ -76,8 +59,7 @@ private:
     void showHomePopup(const Callback& done);
 
     Home* _home = nullptr;
-    Step _step = Step::ANNOUNCEMENT;
-    bool _isWaiting = false;
+    RefPtr<OneByOne> _steps;
 
     // Until its failure is reported: from then on it belongs to the error's popup.
     RefPtr<api::HomeInfoGet> _request;

@@ -5,12 +5,11 @@
 #include "app/parameter/produce/ProduceBooking.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
-#include "app/parts/animation/AnimationPlayerRankUp.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
-#include "app/parts/popup/PopupLevelup.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/ProduceInterruptionData.h"
 #include "app/parts/produce/reward/ProduceCompleteRewardAnimation.h"
+#include "app/parts/reward/TellReward.h"
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/produce/HeaderManager.h"
@@ -63,14 +62,6 @@ void askToReleaseFighters() {
                               PopupFrame::closing([] { Manager::getInstance()->pushScene("BattleCharacterList"); }));
 }
 
-void showLevelUp(int levelBefore, const std::function<void()>& onEnd) {
-    const int level = player().state.level;
-    auto* const popup = level > levelBefore ? parts::PopupLevelup::create() : nullptr;
-    if (!popup) return call(onEnd);
-    popup->setup(levelBefore, level);
-    Engine::getInstance()->runningScene()->addChild(parts::AnimationPlayerRankUp::create(popup, onEnd), layer::POPUP_TOP);
-}
-
 }  // namespace
 
 void ProduceHelper::pressedGotoProducePreparation(int produceId) {
@@ -103,9 +94,8 @@ void ProduceHelper::showGivenUp(VariantValue&& response, const std::function<voi
     player().state.getExp(experience);
     Engine::getInstance()->dispatcher()->dispatchAlways(event::ENERGY_CHANGED);
     panel->_tapCallback = [panel, levelBefore, onEnd] {
-        panel->_tapCallback = nullptr;
         panel->close();
-        showLevelUp(levelBefore, onEnd);
+        parts::tellLevelup(levelBefore, player().state.level, onEnd);
     };
     panel->setLocalZOrder(layer::POPUP_TOP);
     panel->open(Engine::getInstance()->runningScene(), 0);

@@ -2,29 +2,24 @@
 
 #include <algorithm>
 
-#include "app/api/rune/ApiRune.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationItemBoxOpen.h"
-#include "app/parts/animation/AnimationPlayerRankUp.h"
 #include "app/parts/battleResult/BattleResultFixedReward.h"
-#include "app/parts/battleResult/BattleResultPopups.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/mission/PopupShortLoginBonus.h"
-#include "app/parts/popup/PopupLevelup.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/reward/FinalRankAnimation.h"
 #include "app/parts/produce/reward/PopupProduceFirstRankReward.h"
 #include "app/parts/produce/reward/ProduceCompleteScoutTextBox.h"
-#include "app/parts/rune/PopupSellRune.h"
+#include "app/parts/reward/TellReward.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
-#include "engine/scene/Scene.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
@@ -59,38 +54,6 @@ DrumRoll drawDrumRoll(Rank rank) {
 }
 
 const RankLook& lookOf(Rank rank) { return LOOKS[int(rank) - int(Rank::G)]; }
-
-// The player keeps the rune or sells it.
-PopupFrame* createRunePopup(const std::shared_ptr<parameter::user::Rune>& rune) {
-    auto* const popup = BattleResultGetRune::create();
-    popup->setUserRune(rune.get());
-    popup->setCallback([rune, close = popup->closer()](bool keeps) {
-        if (keeps) return close();
-        PopupSellRune::askFor(*rune, [rune, close] { api::Rune::create()->sale({rune->userRuneId}, [close](int) { close(); }); });
-    });
-    return popup;
-}
-
-// Null for a reward that can't be shown; it is the player's all the same.
-PopupFrame* createTreasurePopup(const parameter::user::Reward& reward) {
-    using parameter::master::GiftType;
-    if (reward.giftType == GiftType::RUNE) return reward.runes.empty() ? nullptr : createRunePopup(reward.runes.front());
-    if (reward.giftType == GiftType::CHARACTER) {
-        auto* const popup = BattleResultGetCharacter::create();
-        popup->setCharacter(rules().findCharacterById(reward.giftId));
-        return popup;
-    }
-    auto* const popup = BattleResultGetItem::create();
-    constexpr auto DROP = BattleResultGetItem::DropType::Drop;
-    switch (reward.giftType) {
-        case GiftType::ITEM: popup->setItem(rules().findItemById(reward.giftId), reward.count, DROP); return popup;
-        case GiftType::FIRST_ENERGY:
-        case GiftType::SECOND_ENERGY:
-        case GiftType::COIN: popup->setMoney(reward.giftType, reward.count); return popup;
-        case GiftType::FREE_GEM: popup->setGem(reward.count, DROP); return popup;
-        default: return nullptr;
-    }
-}
 
 }  // namespace
 
@@ -190,75 +153,66 @@ void ProduceCompleteRewardAnimation::offerResultCard() {
         // The card would still hear the back key.
         _popup->setVisible(false);
         layout()->removeFromParent();
-        showLoginBonus();
+        showRewards();
     };
     voice::play(voice::Character(int(voice::Character::PRODUCE_SECOND) + lookOf(_rank).voice), _speaker);
 }
 
 // --- The rewards.
 
-std::function<void()> ProduceCompleteRewardAnimation::then(void (Self::*step)()) {
-    return whileAlive(this, [this, step] { (this->*step)(); });
+void ProduceCompleteRewardAnimation::showRewards() {
+    OneByOne* const steps = OneByOne::create(this);
+    steps->add(this, &Self::showLoginBonus);
+    for (size_t count = _completion.firstTimeRewards.size(); count > 0; --count)
+        steps->add(this, &Self::showProduceRankFirstReward);
+    steps->add(this, &Self::showFixedRewardPopup);
+    if (_completion.rankReward) steps->add(this, &Self::runOpenTresurreAniamtion, &Self::showTresureItemPopup);
+    steps->add(this, &Self::showLevelUp, &Self::showStoryMission, &Self::openFollowPopup, &Self::choiceScene);
 }
 
-void ProduceCompleteRewardAnimation::showLoginBonus() {
-    PopupShortLoginBonus::showAll(_completion.loginBonuses, Engine::getInstance()->runningScene(),
-                                  then(&Self::showProduceRankFirstReward));
+void ProduceCompleteRewardAnimation::showLoginBonus(const Done& done) {
+    PopupShortLoginBonus::showAll(_completion.loginBonuses, Engine::getInstance()->runningScene(), done);
 }
 
-void ProduceCompleteRewardAnimation::showProduceRankFirstReward() {
+void ProduceCompleteRewardAnimation::showProduceRankFirstReward(const Done& done) {
     auto& rewards = _completion.firstTimeRewards;
-    if (rewards.empty()) return showFixedRewardPopup();
     auto* const popup = make<PopupProduceFirstRankReward>();
     popup->setProduceId(rewards.front()->produceId);
     popup->setRewardGroupId(rewards.front()->rewardGroupId);
     popup->setRank(rewards.front()->rank);
     rewards.erase(rewards.begin());
-    popup->setCloseCallback(then(&Self::showProduceRankFirstReward));
+    popup->setCloseCallback(done);
     popup->open();
 }
 
-void ProduceCompleteRewardAnimation::showFixedRewardPopup() {
+void ProduceCompleteRewardAnimation::showFixedRewardPopup(const Done& done) {
     const auto& paid = _completion.fixedReward;
-    if (std::max({paid.firstEnergy, paid.coin, paid.strengthBall, paid.freeGem}) < 1) return runOpenTresurreAniamtion();
+    if (std::max({paid.firstEnergy, paid.coin, paid.strengthBall, paid.freeGem}) < 1) return done();
     auto* const panel = BattleResultFixedReward::create();
     panel->setup(paid.firstEnergy, paid.coin, paid.strengthBall, paid.freeGem, paid.trainerPoint, paid.boosters);
     if (_completion.eventPoint) panel->setPointEventParam(std::make_shared<parameter::user::PointEvent>(*_completion.eventPoint));
-    panel->_tapCallback = [this, panel] {
-        panel->_tapCallback = nullptr;
-        runOpenTresurreAniamtion();
-    };
+    panel->_tapCallback = done;
     panel->open(this, 0);
 }
 
-void ProduceCompleteRewardAnimation::runOpenTresurreAniamtion() {
-    if (!_completion.rankReward) return showLevelUp();
-    addChild(AnimationItemBoxOpen::create(_completion.rankReward.get(), then(&Self::showTresureItemPopup)));
+void ProduceCompleteRewardAnimation::runOpenTresurreAniamtion(const Done& done) {
+    addChild(AnimationItemBoxOpen::create(_completion.rankReward.get(), done));
 }
 
-void ProduceCompleteRewardAnimation::showTresureItemPopup() {
-    PopupFrame* const popup = createTreasurePopup(*_completion.rankReward);
-    if (!popup) return showLevelUp();
-    popup->setCloseCallback(then(&Self::showLevelUp));
-    popup->open();
+void ProduceCompleteRewardAnimation::showTresureItemPopup(const Done& done) {
+    tellReward(*_completion.rankReward, BattleResultGetItem::DropType::Drop, done);
 }
 
-void ProduceCompleteRewardAnimation::showLevelUp() {
-    if (_completion.levelAfter == _completion.levelBefore) return showStoryMission();
-    auto* const popup = PopupLevelup::create();
-    popup->setup(_completion.levelBefore, _completion.levelAfter);
-    Engine::getInstance()->runningScene()->addChild(AnimationPlayerRankUp::create(popup, then(&Self::showStoryMission)),
-                                                    layer::POPUP_TOP);
+void ProduceCompleteRewardAnimation::showLevelUp(const Done& done) {
+    tellLevelup(_completion.levelBefore, _completion.levelAfter, done);
 }
 
-void ProduceCompleteRewardAnimation::showStoryMission() {
-    MissionHelper::openClearedStoryMissionPopup(then(&Self::openFollowPopup));
-}
+void ProduceCompleteRewardAnimation::showStoryMission(const Done& done) { MissionHelper::openClearedStoryMissionPopup(done); }
 
-void ProduceCompleteRewardAnimation::openFollowPopup() {
+void ProduceCompleteRewardAnimation::openFollowPopup(const Done& done) {
     const int64_t partner = _completion.partnerUserId.value_or(0);
-    if (partner == 0 || player().findFollowUser(partner)) return choiceScene();
-    PopupUtil::showProfile(partner, then(&Self::choiceScene));
+    if (partner == 0 || player().findFollowUser(partner)) return done();
+    PopupUtil::showProfile(partner, done);
 }
 
 void ProduceCompleteRewardAnimation::choiceScene() {

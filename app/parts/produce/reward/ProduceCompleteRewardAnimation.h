@@ -6,6 +6,7 @@
 #include "app/Voice.h"
 #include "app/parameter/produce/ProduceBooking.h"
 #include "app/parts/BuilderPart.h"
+#include "lib/cc/OneByOne.h"
 
 namespace talvek::parts {
 
@@ -42,17 +43,17 @@ private:
     void runCharacterResultAnimation();
     void offerResultCard();
 
-    // Each goes on to the next, at once when it has nothing to show.
-    void showLoginBonus();
-    void showProduceRankFirstReward();
-    void showFixedRewardPopup();
-    void runOpenTresurreAniamtion();
-    void showTresureItemPopup();
-    void showLevelUp();
-    void showStoryMission();
-    void openFollowPopup();
+    using Done = OneByOne::Done;
+    void showRewards();
+    void showLoginBonus(const Done& done);
+    void showProduceRankFirstReward(const Done& done);
+    void showFixedRewardPopup(const Done& done);
+    void runOpenTresurreAniamtion(const Done& done);
+    void showTresureItemPopup(const Done& done);
+    void showLevelUp(const Done& done);
+    void showStoryMission(const Done& done);
+    void openFollowPopup(const Done& done);
     void choiceScene();
-    std::function<void()> then(void (ProduceCompleteRewardAnimation::*step)());
 
     Completion _completion;
     parameter::master::Rank _rank{};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+
+#include "app/parts/battleResult/BattleResultPopups.h"
+
+namespace talvek::parameter::user {
+class Reward;
+}
+
+// Shows what the player has got, after it was booked. `done` is called when he has seen it.
+namespace talvek::parts {
+
+// Any reward. A rune may be sold at once.
+void tellReward(const parameter::user::Reward& reward, BattleResultGetItem::DropType drop, const std::function<void()>& done);
+// The player's new level, if it is one.
+void tellLevelup(int levelBefore, int levelAfter, const std::function<void()>& done);
+
+}  // namespace talvek::parts
