@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <vector>
 
@@ -12,20 +11,8 @@ namespace talvek::parts {
 class PopupManagerNode : public SceneNode {
 public:
     static PopupManagerNode* create() { return make<PopupManagerNode>(); }
-    // Before the node enters the scene. The popups' own close callbacks are replaced; `done` is called after the last one.
+    // The popups' own close callbacks are replaced; `done` is called after the last one.
     void setup(std::vector<PopupFrame*>&& popups, const std::function<void()>& done);
-
-    void onEnter() override;
-    void onExit() override;
-    void update(float seconds) override;
-
-private:
-    std::function<void()> _done;
-    // Those that are still to open.
-    std::deque<RefPtr<PopupFrame>> _popupList;
-    bool _isOpen = false;
-    // From a `setup` with popups until `done`.
-    bool _isRunning = false;
 };
 
 }  // namespace talvek::parts
