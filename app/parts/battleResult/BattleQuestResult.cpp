@@ -4,7 +4,6 @@
 
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/user/Data.h"
 #include "app/parts/animation/AnimationItemBoxOpen.h"
 #include "app/parts/battleResult/Backdrop.h"
 #include "app/parts/battleResult/BattleResultBlocks.h"

@@ -23,6 +23,7 @@
 #include "app/scene/home/ChangeToHome.h"
 #include "app/scene/pvp/ArenaScenery.h"
 #include "engine/base/Text.h"
+#include "lib/cc/OneByOne.h"
 
 namespace talvek::scene {
 
@@ -152,13 +153,11 @@ void ChampionshipTop::runRankupAnimation(int beforeRankId, int afterRankId, cons
 
 void ChampionshipTop::openRewardPopup(std::vector<int64_t> rewardGroupIds) {
     if (rewardGroupIds.empty()) return;
-    const int64_t first = rewardGroupIds.front();
-    rewardGroupIds.erase(rewardGroupIds.begin());
-    const auto goOn = [this, rest = std::move(rewardGroupIds)] {
-        if (!rest.empty()) return openRewardPopup(rest);
-        parts::PopupUtil::showTextPopup("확인", "방어에 성공해\n랭크 업이 되었습니다.");
-    };
-    parts::showRankUpReward(first, whileAlive(this, goOn));
+    OneByOne* const steps = OneByOne::create(this);
+    for (const int64_t id : rewardGroupIds) steps->add([id](const OneByOne::Done& done) { parts::showRankUpReward(id, done); });
+    steps->add([](const OneByOne::Done& done) {
+        parts::PopupUtil::showTextPopup("확인", "방어에 성공해\n랭크 업이 되었습니다.", done);
+    });
 }
 
 void ChampionshipTop::changeScene() {
