@@ -36,7 +36,7 @@ void readyToSave() {
 
 void saveOnEngineThread(benchmark::State& state) {
     readyToSave();
-    for (auto _ : state) run().getProduceLocalSaveData()->save(), localsave::waitForWriter();
+    for (auto _ : state) localSave().save(), localsave::waitForWriter();
 }
 
 // The same, with the time of all threads.

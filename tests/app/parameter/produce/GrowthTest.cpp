@@ -7,6 +7,7 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/Points.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
@@ -15,6 +16,7 @@
 
 using namespace talvek;
 using namespace talvek::parameter;
+using namespace talvek::thisRun;
 using master::BattleStatusType;
 using master::ExperimentPoint;
 
@@ -27,8 +29,7 @@ constexpr int SPENT_FROM = 500;
 constexpr const char* STATUS_KEYS[] = {
     "hp", "attack", "defense", "speed", "criticalHitRate", "criticalHitDamage", "effectResistance", "effectHitRate"};
 
-Produce& run() { return *Produce::getInstance(); }
-user::BattleCharacter& fighter() { return run().getProduceCharacterData()->mainBattleCharacter; }
+user::BattleCharacter& fighter() { return characters().mainBattleCharacter; }
 
 // The way to the next grade of a status, or to the next level of a skill.
 struct Purchase {
@@ -42,7 +43,7 @@ struct Purchase {
 };
 
 bool isAffordable(const ExperimentPoint& price) {
-    const ExperimentPoint& account = run().getProduceConditionData()->experiencePoint;
+    const ExperimentPoint& account = condition().experiencePoint;
     return std::all_of(std::begin(POINT_FIELDS), std::end(POINT_FIELDS), [&](auto kind) { return account.*kind >= price.*kind; });
 }
 
@@ -86,7 +87,7 @@ Purchase nextLevel(user::BattleCharacterSkill& skill) {
 // The best that the main character has learned.
 void equipSkills() {
     auto& held = fighter().skills;
-    const auto& learned = run().getProduceCharacterData()->possessionSkillList;
+    const auto& learned = characters().possessionSkillList;
     for (const auto& skill : learned) {
         const bool isHeld = std::any_of(held.begin(), held.end(), [&](auto& each) { return each.skill == skill.skill; });
         const auto slots =
@@ -109,7 +110,7 @@ void spendPoints() {
         if (offers.empty()) return;
         const Purchase& best =
             *std::max_element(offers.begin(), offers.end(), [](const auto& a, const auto& b) { return a.merit() < b.merit(); });
-        for (const auto kind : POINT_FIELDS) run().getProduceConditionData()->experiencePoint.*kind -= best.price.*kind;
+        for (const auto kind : POINT_FIELDS) condition().experiencePoint.*kind -= best.price.*kind;
         best.skill ? void(++best.skill->skillLevel) : fighter().setStatus(best.status, float(int(best.value)));
     }
 }
@@ -124,7 +125,7 @@ protected:
         FileUtils::setSearchPaths({"assets"});
     }
     void TearDown() override {
-        run().deleteFromSaveData();
+        whole().deleteFromSaveData();
         FileUtils::setSearchPaths(searchPaths);
         user::Data::destroyInstance();
     }
@@ -158,7 +159,7 @@ protected:
             statuses[STATUS_KEYS[type - 1]] = start.getStatus(BattleStatusType(type));
         runner.start(party, VariantMap{{"mainCharacter", statuses}}, seed, RunPlayer::SENSIBLE);
         runner.onSave = [] {
-            const ExperimentPoint& account = run().getProduceConditionData()->experiencePoint;
+            const ExperimentPoint& account = condition().experiencePoint;
             if (std::any_of(std::begin(POINT_FIELDS), std::end(POINT_FIELDS),
                             [&](auto kind) { return account.*kind > SPENT_FROM; }))
                 spendPoints();

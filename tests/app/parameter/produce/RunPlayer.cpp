@@ -8,6 +8,7 @@
 #include "app/parameter/produce/Points.h"
 #include "app/parameter/produce/ProduceCalculator.h"
 #include "app/parameter/produce/ProduceEvents.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -15,6 +16,7 @@
 
 using namespace talvek;
 using namespace talvek::parameter;
+using namespace talvek::thisRun;
 
 namespace {
 
@@ -45,13 +47,6 @@ function choice(...) coroutine.yield(select("#", ...)) end
 setmetatable(_G, {__index = function(_, name) error("no such name: " .. name, 2) end})
 )";
 
-Produce& run() { return *Produce::getInstance(); }
-user::ProduceScript& script() { return *run().getProduceScript(); }
-ProduceCharacter& characters() { return *run().getProduceCharacterData(); }
-ProduceCondition& condition() { return *run().getProduceConditionData(); }
-ProduceProgress& progress() { return *run().getProduceProgressData(); }
-ProduceTraining& training() { return *run().getProduceTrainingData(); }
-user::ProduceTournament& tournament() { return *run().getProduceTournamentData(); }
 const master::ProduceBattleTurn& match() { return *tournament().currentMatch->battleTurn; }
 bool hasWon() { return tournament().lastBattleResult.resultType == BattleResultType::WIN; }
 
@@ -99,7 +94,7 @@ void RunPlayer::start(const ProduceParty& party, const VariantMap& answer, unsig
 
 void RunPlayer::start(int produceId, unsigned seed, Style style) {
     prepare(seed, style);
-    run().clear();
+    whole().clear();
 
     const auto playable = player().getPlayableCharacterList();
     const user::ProduceCharacter* const main = playable[pick(int(playable.size()))];
@@ -118,7 +113,7 @@ void RunPlayer::start(int produceId, unsigned seed, Style style) {
         borrowed->ownerType = user::ProduceCharacter::SUPPORTER;
         characters().addPartner(borrowed);
     }
-    run().produceStartSetup(produceId, 1);
+    whole().produceStartSetup(produceId, 1);
 }
 
 // --- The turn loop.
@@ -128,13 +123,13 @@ bool RunPlayer::play(SavePhase resumeAt) {
     for (int i = 0; i < MAX_STEPS && progress().turn <= ProduceProgress::EXTRA_BATTLE_TURN; ++i) {
         const Next next = take(step);
         if (next && step.phase == SavePhase::Complete) return true;
-        step = next.value_or(Step{run().getProduceLocalSaveData()->_savePhase, true});
+        step = next.value_or(Step{localSave()._savePhase, true});
     }
     return false;
 }
 
 bool RunPlayer::save(SavePhase phase) {
-    run().getProduceLocalSaveData()->_savePhase = phase;
+    localSave()._savePhase = phase;
     return !onSave || !onSave();
 }
 
@@ -144,7 +139,7 @@ RunPlayer::Next RunPlayer::playThen(SavePhase phase, const std::string& path, St
 }
 
 RunPlayer::Step RunPlayer::newTurn() {
-    run().readyTurn();
+    whole().readyTurn();
     return {SavePhase::PreFirstHalf};
 }
 
@@ -162,7 +157,7 @@ RunPlayer::Next RunPlayer::take(Step step) {
         case SavePhase::FirstHalf:
         case SavePhase::SecondHalf: return playHalf(step);
         case SavePhase::BeforeAction:
-            if (!step.isResumed) run().readyAction();
+            if (!step.isResumed) whole().readyAction();
             return step.isResumed || save(phase) ? act() : std::nullopt;
         case SavePhase::AfterTraining:
             if (!save(phase)) return std::nullopt;
@@ -265,7 +260,7 @@ RunPlayer::Next RunPlayer::act() {
     const auto teacher = std::find_if(masters.begin(), masters.end(), [](const auto* one) { return one->masterFlag; });
     const bool isPossible = action == REST || (!progress().isCommingStorm() && (action == WALK || teacher != masters.end()));
     if (action == TRAIN || !isPossible || training().isLimitTrainingDue())
-        return Step{run().chooseTraining(pickMenu()).isInjury ? SavePhase::Injury : SavePhase::AfterTraining};
+        return Step{whole().chooseTraining(pickMenu()).isInjury ? SavePhase::Injury : SavePhase::AfterTraining};
 
     training().updateLimitTrainingCondition(nullptr);
     if (action == REST) condition().setSleepEffect();
@@ -301,7 +296,7 @@ bool RunPlayer::pushStory(lua_State* thread, const std::string& path) {
 }
 
 bool RunPlayer::playStory(const std::string& path) {
-    const SavePhase phase = run().getProduceLocalSaveData()->_savePhase;
+    const SavePhase phase = localSave()._savePhase;
     if (script()._randomValues.empty()) {
         script().generateRandomValues();
         if (!save(phase)) return false;
@@ -362,10 +357,10 @@ void RunPlayer::addCommands() {
            [](lua_State* lua) { training().levelupRandomTrainingMenu(lua_tointeger(lua, 1), lua_tointeger(lua, 2)); });
     effect("levelupTraining", [](lua_State*) { training().levelupTrainingMenu(1, 1); });
     effect("levelupAllTraining", [](lua_State*) { training().levelupAllTrainingMenu(); });
-    effect("draftResultAnim", [](lua_State*) { run().getDraftResult(); });
+    effect("draftResultAnim", [](lua_State*) { whole().getDraftResult(); });
     effect("matchExp", [](lua_State*) {
         ProduceMatchResultEffect result;
-        run().adjustBattleEffect(&result);
+        whole().adjustBattleEffect(&result);
     });
     effect("selectBattleDifficulty", [this](lua_State*) {
         const auto offers = ProduceEvents::offerEnemies();
@@ -397,7 +392,7 @@ void RunPlayer::addCommands() {
     answer("sleep", [] { return ProduceEvents::sleep().type; });
     answer("getLevelupTraining", [] { return std::exchange(script()._levelupScript, 0); });
     answer("matchResult", [] { return int(ProduceEvents::getMatchResult()); });
-    answer("draftResult", [] { return run().getDraftResult().no; });
+    answer("draftResult", [] { return whole().getDraftResult().no; });
     answer("hasSeed", [] { return tournament().seedFlag; });
     answer("hasShinraBattle", [] { return tournament().shinraBattle; });
     answer("getProdcueBattleType",
