@@ -68,12 +68,6 @@ std::vector<int> Arguments::integersFrom(int position) const {
     return all;
 }
 
-std::vector<std::string> Arguments::textsFrom(int position) const {
-    std::vector<std::string> all;
-    for (; position <= _count; ++position) all.push_back(text(position));
-    return all;
-}
-
 void Arguments::report(const std::string& mistake) const {
     LuaEngine::report(LuaEngine::position(_thread) + commandName(_thread) + ": " + mistake);
 }

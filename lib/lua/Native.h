@@ -44,7 +44,6 @@ public:
     bool flag(int position, bool fallback = false) const;
     // All from that position on.
     std::vector<int> integersFrom(int position) const;
-    std::vector<std::string> textsFrom(int position) const;
 
     // A mistake of the script after which it goes on: logged with file, line and command, and reported as a failed assertion.
     void report(const std::string& mistake) const;
