@@ -156,7 +156,6 @@ void talvek::register_node_loader() {
     addGuildParts();
     addHomeParts();
     addMissionParts();
-    addNovelParts();
     addProduceParts();
     addPreparationParts();
     addTrainingParts();
@@ -166,4 +165,5 @@ void talvek::register_node_loader() {
     addQuestParts();
     addRuneParts();
     addShopParts();
+    addStoryParts();
 }

@@ -31,7 +31,6 @@ void addGrowthParts();
 void addGuildParts();
 void addHomeParts();
 void addMissionParts();
-void addNovelParts();
 void addProduceParts();
 void addPreparationParts();
 void addTrainingParts();
@@ -41,5 +40,6 @@ void addPvpParts();
 void addQuestParts();
 void addRuneParts();
 void addShopParts();
+void addStoryParts();
 
 }  // namespace talvek::parts

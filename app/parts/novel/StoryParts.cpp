@@ -9,7 +9,7 @@
 
 namespace talvek::parts {
 
-void addNovelParts() {
+void addStoryParts() {
     addPart<CharacterAnimation>();
     addPart<CharacterEmotion>();
     addPart<NovelTextBox>();
