@@ -422,8 +422,9 @@ private:
         rainbow->lastElementCount = within(map.at("lastElementCount"));
         rainbow->suspendEvent = map.at("suspendEvent").asBool();
         rainbow->released = map.at("released").asBool();
-        rainbow->releasePointConverter = within(map.at("releasePointConverter"));
-        rainbow->finished = within(map.at("finished"));
+        rainbow->releasePointConverter =
+            enumWithin(map.at("releasePointConverter"), TrainingRainbow::UNTOUCHED, TrainingRainbow::TOLD);
+        rainbow->finished = enumWithin(map.at("finished"), TrainingRainbow::UNTOUCHED, TrainingRainbow::TOLD);
         rainbow->type = within(map.at("type"), 0, int32_t(DifficultyType::SUPER_HARD));
         rainbow->party = convertVector(map.at("party"));
         training().setRainbow(std::move(rainbow));

@@ -173,7 +173,7 @@ bool TrainingRainbow::drawFading() const {
 }
 
 void TrainingRainbow::finish() {
-    finished = 1;
+    finished = THROWN;
     suspendEvent = false;
     if (weather == RAINBOW) weather = CLOUDY;
 }

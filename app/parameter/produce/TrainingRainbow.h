@@ -26,6 +26,9 @@ public:
     // Places on the rainbow's bridge.
     static constexpr int32_t LAST_BRIDGE_TURN = 9;
 
+    // What a story switches on once; the player is told of it when the story ends.
+    enum Switch : int32_t { UNTOUCHED, THROWN, TOLD };
+
     // By weather; the rainbow's entry is its drops.
     using Power = std::array<int32_t, WEATHER_COUNT>;
 
@@ -60,11 +63,12 @@ public:
     bool lastAdvancedTurn = false;
     // The rainbow has ended, and its story is due.
     bool suspendEvent = false;
-    // What stories switch on: the weather, the conversion of points, and the weather's end. The last two are 2 once they have
-    // been told.
+    // The weather has begun, and the player has yet to be told.
     bool released = false;
-    int32_t releasePointConverter = 0;
-    int32_t finished = 0;
+    // The conversion of points is open.
+    Switch releasePointConverter = UNTOUCHED;
+    // The weather has ended for good.
+    Switch finished = UNTOUCHED;
     // The difficulty and the party with which the third round was won: a seed for the fourth.
     int32_t type = 0;
     std::vector<int32_t> party;

@@ -20,8 +20,6 @@ using parameter::TrainingRainbow;
 
 // For a line that has no picture to wait for.
 constexpr float READING_DELAY = 0.6f;
-// What becomes of a switch of the weather's that a story has thrown, once it has been told.
-constexpr int32_t THROWN = 1, TOLD = 2;
 
 }  // namespace
 
@@ -222,18 +220,18 @@ bool ProduceRewardAnimation::tellKegareAppear() {
 
 bool ProduceRewardAnimation::tellRainbow() {
     TrainingRainbow* const rainbow = thisRun::training().rainbow.get();
-    if (!rainbow || rainbow->finished == TOLD) return false;
+    if (!rainbow || rainbow->finished == TrainingRainbow::TOLD) return false;
     const char* const command = localized(Localized::RAINBOW_MIRACLE);
-    if (rainbow->finished == THROWN) {
-        rainbow->finished = TOLD;
+    if (rainbow->finished == TrainingRainbow::THROWN) {
+        rainbow->finished = TrainingRainbow::TOLD;
         textAttention();
         tell(format("<red:%s커맨드가 사용할 수 없게 되었다.>", command));
     } else if (std::exchange(rainbow->released, false)) {
         textAttention();
         tell("<red:날씨 게이지가 해방되었다!>");
         tell(format("<red:%s커맨드가 해방되었다!>", command));
-    } else if (rainbow->releasePointConverter == THROWN) {
-        rainbow->releasePointConverter = TOLD;
+    } else if (rainbow->releasePointConverter == TrainingRainbow::THROWN) {
+        rainbow->releasePointConverter = TrainingRainbow::TOLD;
         textAttention();
         tell(format("<red:%s커맨드의 「포인트 변환」이 해방되었다!>", command));
     } else if (std::exchange(rainbow->powerChanged, false) && !rainbow->powerChangedComment.empty()) {

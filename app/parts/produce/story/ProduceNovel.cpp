@@ -21,6 +21,7 @@ namespace talvek::parts {
 
 namespace master = parameter::master;
 using parameter::ProduceBase;
+using parameter::TrainingRainbow;
 using ScriptData = parameter::user::ProduceScript::ScriptData;
 
 namespace {
@@ -67,9 +68,10 @@ parameter::ProduceCharacter::Acquaintances drawCast(const ScriptData& story) {
 }
 
 bool hasWeatherNews() {
-    const parameter::TrainingRainbow* const rainbow = thisRun::rainbow();
-    if (!rainbow || rainbow->finished != 0) return rainbow && rainbow->finished == 1;
-    return rainbow->released || rainbow->powerChanged || rainbow->releasePointConverter == 1;
+    const TrainingRainbow* const rainbow = thisRun::rainbow();
+    if (!rainbow) return false;
+    if (rainbow->finished) return rainbow->finished == TrainingRainbow::THROWN;
+    return rainbow->released || rainbow->powerChanged || rainbow->releasePointConverter == TrainingRainbow::THROWN;
 }
 
 }  // namespace

@@ -312,7 +312,7 @@ Result ProduceNovel::activateRainbowWeather(const Arguments&) {
 }
 
 Result ProduceNovel::activateRainbowPointConverter(const Arguments& in) {
-    if (auto* const rainbow = neededRainbow(in)) rainbow->releasePointConverter = 1;
+    if (auto* const rainbow = neededRainbow(in)) rainbow->releasePointConverter = parameter::TrainingRainbow::THROWN;
     return {};
 }
 

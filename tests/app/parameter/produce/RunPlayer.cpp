@@ -374,7 +374,8 @@ void RunPlayer::addCommands() {
         training().setRainbow(std::make_unique<TrainingRainbow>());
         training().rainbow->released = true;
     });
-    weather("activateRainbowPointConverter", [](TrainingRainbow& rainbow, lua_State*) { rainbow.releasePointConverter = 1; });
+    weather("activateRainbowPointConverter",
+            [](TrainingRainbow& rainbow, lua_State*) { rainbow.releasePointConverter = TrainingRainbow::THROWN; });
     weather("finishRainbowWeather", [](TrainingRainbow& rainbow, lua_State*) { rainbow.finish(); });
     weather("addWeatherValue", [](TrainingRainbow& rainbow, lua_State* lua) {
         const auto additions = ProduceEvents::getWeatherAdditions(rainbow, lua_tointeger(lua, 1));

@@ -153,7 +153,7 @@ TEST_F(PowerUpTest, TheWeathersCommandsAreRefusedWithTheirReason) {
         auto rainbow = std::make_unique<TrainingRainbow>();
         rainbow->power = {0, 100, 100, 100, each.lastGauge, 0};
         rainbow->turn = each.bridgeTurn;
-        rainbow->releasePointConverter = each.converter;
+        rainbow->releasePointConverter = TrainingRainbow::Switch(each.converter);
         thisRun::training().setRainbow(std::move(rainbow));
         stage.show(make<scene::Base>());
         bool isAllowed = false;
