@@ -25,7 +25,9 @@ BattleNovel* BattleNovel::createWithScript(const std::string& path) {
 }
 
 void BattleNovel::setup() {
-    addBattleCommands(*_lua);
+    addBattleCommands(lua());
+    // It may wait for its battle.
+    _silenceLimit = 0;
     _eventSE = AudioHandle::create();
     _eventSE->load("sound/se/battle-event.acb");
     _eventSE->setMaxVolume(Audio::getInstance()->getSeVolume());

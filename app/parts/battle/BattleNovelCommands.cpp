@@ -14,6 +14,7 @@
 #include "lib/Audio.h"
 #include "lib/cc/graphics/EffectSprite3D.h"
 #include "lib/lua/LuaEngine.h"
+#include "lib/lua/Native.h"
 #include "third/BISHAMON/BishamonDrawNode.h"
 
 namespace talvek::parts {

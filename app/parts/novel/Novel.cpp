@@ -145,7 +145,7 @@ void Novel::initInput() {
         return true;
     };
     listener->onTouchEnded = [this](Touch* touch, Event*) {
-        if ((touch->previous() - touch->start()).length() < TAP_DISTANCE) _advanceRequested = true;
+        if ((touch->previous() - touch->start()).length() < TAP_DISTANCE) advance();
     };
     Engine::getInstance()->dispatcher()->add(listener, this);
     listen(this, event::STORY_TAPPED, [this] { advance(); });
@@ -241,10 +241,7 @@ void Novel::update(float seconds) {
     if (_eventTitleBanner) _eventTitleBanner->getScheduler()->update(seconds);
 
     _sinceResume += seconds;
-    if (_state == &Novel::stateMessage || _state == &Novel::stateChoices) _silence = _sinceResume = 0;
-    const float scaled = seconds * _scheduler->getTimeScale();
-    _stateTime += scaled;
-    (this->*_state)(scaled);
+    (this->*_state)(seconds * _scheduler->getTimeScale());
     for (int i = 0; i < FAST_FORWARD_STEPS && _fastForward && !_paused; ++i) (this->*_state)(0);
     _advanceRequested = false;
 }
@@ -254,7 +251,6 @@ void Novel::update(float seconds) {
 void Novel::enterState(State state) {
     _state = state;
     _stateStep = 0;
-    _stateTime = 0;
     ++_stateNumber;
 }
 
@@ -281,6 +277,7 @@ void Novel::stateIdle(float seconds) {
 }
 
 void Novel::stateMessage(float seconds) {
+    breakSilence();
     updateTyping(seconds);
     if (_textProgress.isMoving()) {
         if (!_advanceRequested && !isSkip() && !_fastForward) return;
@@ -307,6 +304,7 @@ void Novel::stateMessageForce(float seconds) {
 
 void Novel::stateChoices(float) {
     if (_choiceResult == -1) return;
+    breakSilence();
     if (_choicePopup) std::exchange(_choicePopup, nullptr)->close();
     returnToIdle();
 }

@@ -13,7 +13,6 @@
 #include "lib/Names.h"
 #include "lib/ProgressiveNumber.h"
 #include "lib/cc/LabelUtil.h"
-#include "lib/lua/Native.h"
 
 namespace engine {
 class ColorLayer;
@@ -46,7 +45,7 @@ class PopupTextChoices;
 
 // Plays a story's script: typed text, standing characters, choices, pictures, sounds, and a 3D stage in its scene. A command
 // that must wait enters a state and yields; the state lets the script go on. Battles and produce runs derive from it, and the
-// commands are free functions (commands/), so its members are open.
+// commands are free functions (commands/), so what it shows and says is open to them.
 //
 //     auto* const player = Novel::createWithScript(path);
 //     player->_scriptFinishedCallback = ...;
@@ -100,7 +99,7 @@ public:
     // Where the 3D stage is. Without one the 3D commands do nothing.
     scene::Base* _ownerScene = nullptr;
     // A script that goes on for so many seconds without a word or a choice is taken for endless and ended; 0 for never.
-    float _silenceLimit = 0;
+    float _silenceLimit = 180;
 
     // --- What a mode may do in its own way.
 
@@ -117,7 +116,7 @@ public:
     virtual void stateShowImage(float seconds);
     virtual void stateCharacterAnimation(float seconds);
     // Told after each preset choice whether more follow.
-    virtual void advanceAuto(bool isOn) { _autoAdvance = isOn; }
+    virtual void advanceAuto(bool) {}
     virtual bool isAuto() const;
     virtual float getSpeedRate() const { return _speedRate; }
     // Oldest first.
@@ -131,75 +130,15 @@ public:
     // From 1 to 100.
     virtual int getRandomValue();
 
-    // --- Commands of the same names that only mean something in a produce run. One that waits enters a state and yields.
-
-    virtual lua::Result reward(const lua::Arguments&) { return {}; }
-    virtual lua::Result injure(const lua::Arguments&) { return {}; }
-    virtual lua::Result sleep(const lua::Arguments&) { return {}; }
-    virtual lua::Result statusChange(const lua::Arguments&) { return {}; }
-    virtual lua::Result levelupTraining(const lua::Arguments&) { return {}; }
-    virtual lua::Result training(const lua::Arguments&) { return {}; }
-    virtual lua::Result draftResult(const lua::Arguments&) { return {}; }
-    virtual lua::Result draftResultAnim(const lua::Arguments&) { return {}; }
-    virtual lua::Result matchResult(const lua::Arguments&) { return {}; }
-    virtual lua::Result matchExp(const lua::Arguments&) { return {}; }
-    virtual lua::Result aboveEvaluationCharacterIdList(const lua::Arguments&) { return {}; }
-    virtual lua::Result addCharacterBonus(const lua::Arguments&) { return {}; }
-    virtual lua::Result isTrick(const lua::Arguments&) { return {}; }
-    virtual lua::Result selectBattleDifficulty(const lua::Arguments&) { return {}; }
-    virtual lua::Result setShinraBattleFlag(const lua::Arguments&) { return {}; }
-    virtual lua::Result hasShinraBattle(const lua::Arguments&) { return {}; }
-    virtual lua::Result getLevelupTraining(const lua::Arguments&) { return {}; }
-    virtual lua::Result levelupAllTraining(const lua::Arguments&) { return {}; }
-    virtual lua::Result levelupRandomTraining(const lua::Arguments&) { return {}; }
-    virtual lua::Result setMasterFlag(const lua::Arguments&) { return {}; }
-    virtual lua::Result masterCooltimeEventType(const lua::Arguments&) { return {}; }
-    virtual lua::Result cancelFightingSpirit(const lua::Arguments&) { return {}; }
-    virtual lua::Result getTargetEvaluation(const lua::Arguments&) { return {}; }
-    virtual lua::Result addTargetEvaluation(const lua::Arguments&) { return {}; }
-    virtual lua::Result isMainCharacterGroupId(const lua::Arguments&) { return {}; }
-    virtual lua::Result isCharacterInParty(const lua::Arguments&) { return {}; }
-    virtual lua::Result inspectionResult(const lua::Arguments&) { return {}; }
-    virtual lua::Result stormTrainingResult(const lua::Arguments&) { return {}; }
-    virtual lua::Result getFitnessValue(const lua::Arguments&) { return {}; }
-    virtual lua::Result addSpartaValue(const lua::Arguments&) { return {}; }
-    virtual lua::Result getBeatKegareCount(const lua::Arguments&) { return {}; }
-    virtual lua::Result setReleasedLimitTrainingFlag(const lua::Arguments&) { return {}; }
-    virtual lua::Result setAppearMonsterFlag(const lua::Arguments&) { return {}; }
-    virtual lua::Result activateRainbowWeather(const lua::Arguments&) { return {}; }
-    virtual lua::Result activateRainbowPointConverter(const lua::Arguments&) { return {}; }
-    virtual lua::Result finishRainbowWeather(const lua::Arguments&) { return {}; }
-    virtual lua::Result addWeatherValue(const lua::Arguments&) { return {}; }
-    virtual lua::Result showWeatherScore(const lua::Arguments&) { return {}; }
-    virtual lua::Result getRainbowTurn(const lua::Arguments&) { return {}; }
-    virtual lua::Result getRainbowDrops(const lua::Arguments&) { return {}; }
-    virtual lua::Result rewardRainbow(const lua::Arguments&) { return {}; }
-    virtual lua::Result runRewardAnimation(const lua::Arguments&) { return {}; }
-    virtual lua::Result showKegareScore(const lua::Arguments&) { return {}; }
-    virtual lua::Result hideKegareScore(const lua::Arguments&) { return {}; }
-    virtual lua::Result getSpecialSkillSuccessRate(const lua::Arguments&) { return {}; }
-    virtual lua::Result mainCharacterElement(const lua::Arguments&) { return {}; }
-    virtual lua::Result worthSpecialSkillDiscount(const lua::Arguments&) { return {}; }
-    virtual lua::Result lastBattleDifficulty(const lua::Arguments&) { return {}; }
-    virtual lua::Result hasSpecialSkill(const lua::Arguments&) { return {}; }
-    virtual lua::Result enabledSpecialSkillLevelup(const lua::Arguments&) { return {}; }
-    virtual lua::Result isMaxSkillDiscountLevel(const lua::Arguments&) { return {}; }
-    virtual lua::Result hasEventCharacterGroup(const lua::Arguments&) { return {}; }
-    virtual lua::Result getProdcueId(const lua::Arguments&) { return {}; }
-    virtual lua::Result getRouteId(const lua::Arguments&) { return {}; }
-    virtual lua::Result getPlayerTeamDeadCount(const lua::Arguments&) { return {}; }
-    virtual lua::Result getEnemyLeaderCharacterId(const lua::Arguments&) { return {}; }
-    virtual lua::Result getProdcueBattleType(const lua::Arguments&) { return {}; }
-    virtual lua::Result getNextProdcueBattleType(const lua::Arguments&) { return {}; }
-    virtual lua::Result hasSeed(const lua::Arguments&) { return {}; }
-
     // --- For commands.
 
     void enterState(State state);
-    // The script goes on at once.
-    void returnToIdle();
     // Enters `stateAnimation` and gives what ends it. That may be called at once, late, or after the player has gone.
     std::function<void()> awaitStep();
+    // Of the story's time, when the script has yielded. Automatic play and the highest speed leave it out.
+    void wait(float seconds) { _waitTime = seconds; }
+    bool isStarted() const { return _started; }
+    LuaEngine& lua() const { return *_lua; }
 
     // "name" stands for the main character, "user" for the player, "<red:word>" is coloured.
     void setText(const std::string& text, const std::vector<int>& attributes = {});
@@ -257,26 +196,10 @@ public:
     std::shared_ptr<AudioHandle> _voice;
     std::unique_ptr<t3D> _3d;
 
-    // --- Where the story stands.
-
-    RefPtr<LuaEngine> _lua;
-    State _state = &Novel::stateIdle;
-    // What ends an animation adds 1.
-    int _stateStep = 0;
-    float _stateTime = 0;
-    float _waitTime = 0;
-    bool _advanceRequested = false;
-    bool _started = false;
-    bool _finished = false;
-    bool _paused = false;
-    bool _pauseRecursive = true;
-    float _speedRate = 1;
-    bool _fastForward = false;
-    bool _autoAdvance = false;
+    // --- What it says.
 
     // For the next message only.
     int _textSize = 1;
-    std::list<std::string> _log;
     // Their names show as "???".
     std::vector<int> _hiddenNameCharacterIds;
     std::map<int, CustomCharacter> _customCharacters;
@@ -295,6 +218,9 @@ private:
     bool initFooter();
     void setNovelSpeedSchejuler();
     void resumeScript();
+    // The script goes on at once.
+    void returnToIdle();
+    void breakSilence() { _sinceResume = _silence = 0; }
     void openLog();
 
     // Shows the box with the text in it, and gives the number of its letters.
@@ -303,15 +229,31 @@ private:
     void updateTyping(float seconds);
     void shakeText();
 
+    RefPtr<LuaEngine> _lua;
+    bool _started = false;
+    bool _finished = false;
+    bool _paused = false;
+    bool _pauseRecursive = true;
+
+    State _state = &Novel::stateIdle;
+    // What ends an animation adds 1.
+    int _stateStep = 0;
+    // Counts the states entered, to know the end of an earlier one.
+    unsigned _stateNumber = 0;
+    float _waitTime = 0;
+    float _sinceResume = 0, _silence = 0;
+    bool _advanceRequested = false;
+
     RefPtr<Scheduler> _scheduler;
     RefPtr<ActionManager> _actionManager;
+    float _speedRate = 1;
+    bool _fastForward = false;
+
+    std::list<std::string> _log;
     std::unique_ptr<LabelUtil::ColoringText> _coloringText;
     // In letters.
     ProgressiveNumber<int> _textProgress;
     Vec2 _textPosition;
-    // Counts the states entered, to know the end of an earlier one.
-    unsigned _stateNumber = 0;
-    float _sinceResume = 0, _silence = 0;
 };
 
 }  // namespace parts

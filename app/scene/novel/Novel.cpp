@@ -17,7 +17,6 @@ namespace talvek::scene {
 namespace {
 
 constexpr auto KEY_SPEED = "KEY_SCENE_NOVEL_SPEED_TYPE";
-constexpr float SILENCE_LIMIT = 180;
 
 // A player whose banner tells a time in words, and has no headline.
 class NovelParts : public parts::Novel {
@@ -78,7 +77,6 @@ void Novel::startStory(const Argument& argument) {
     player->_bannerStatus = argument.title;
     player->timeText = argument.timeText;
     player->_ownerScene = this;
-    player->_silenceLimit = SILENCE_LIMIT;
     player->start();
     if (argument.showSkip) player->showSkipButton();
     // Beneath the log or the skip button's question it stands still already, and goes on when they close.

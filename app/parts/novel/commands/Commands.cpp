@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/parts/novel/Novel.h"
 #include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
 #include "lib/lua/LuaEngine.h"
@@ -14,73 +13,10 @@ namespace {
 constexpr float LARGEST_NUMBER = 100000;
 constexpr size_t LONGEST_TEXT = 2000;
 
-constexpr luaL_Reg GAME_HOOKS[] = {
-    {"reward", lua::native<&Novel::reward>},
-    {"injure", lua::native<&Novel::injure>},
-    {"sleep", lua::native<&Novel::sleep>},
-    {"statusChange", lua::native<&Novel::statusChange>},
-    {"levelupTraining", lua::native<&Novel::levelupTraining>},
-    {"training", lua::native<&Novel::training>},
-    {"draftResult", lua::native<&Novel::draftResult>},
-    {"draftResultAnim", lua::native<&Novel::draftResultAnim>},
-    {"matchResult", lua::native<&Novel::matchResult>},
-    {"matchExp", lua::native<&Novel::matchExp>},
-    {"aboveEvaluationCharacterIdList", lua::native<&Novel::aboveEvaluationCharacterIdList>},
-    {"addCharacterBonus", lua::native<&Novel::addCharacterBonus>},
-    {"isTrick", lua::native<&Novel::isTrick>},
-    {"selectBattleDifficulty", lua::native<&Novel::selectBattleDifficulty>},
-    {"setShinraBattleFlag", lua::native<&Novel::setShinraBattleFlag>},
-    {"hasShinraBattle", lua::native<&Novel::hasShinraBattle>},
-    {"getLevelupTraining", lua::native<&Novel::getLevelupTraining>},
-    {"levelupAllTraining", lua::native<&Novel::levelupAllTraining>},
-    {"levelupRandomTraining", lua::native<&Novel::levelupRandomTraining>},
-    {"setMasterFlag", lua::native<&Novel::setMasterFlag>},
-    {"masterCooltimeEventType", lua::native<&Novel::masterCooltimeEventType>},
-    {"cancelFightingSpirit", lua::native<&Novel::cancelFightingSpirit>},
-    {"getTargetEvaluation", lua::native<&Novel::getTargetEvaluation>},
-    {"addTargetEvaluation", lua::native<&Novel::addTargetEvaluation>},
-    {"isMainCharacterGroupId", lua::native<&Novel::isMainCharacterGroupId>},
-    {"isCharacterInParty", lua::native<&Novel::isCharacterInParty>},
-    {"inspectionResult", lua::native<&Novel::inspectionResult>},
-    {"stormTrainingResult", lua::native<&Novel::stormTrainingResult>},
-    {"getFitnessValue", lua::native<&Novel::getFitnessValue>},
-    {"addSpartaValue", lua::native<&Novel::addSpartaValue>},
-    {"getBeatKegareCount", lua::native<&Novel::getBeatKegareCount>},
-    {"setReleasedLimitTrainingFlag", lua::native<&Novel::setReleasedLimitTrainingFlag>},
-    {"setAppearMonsterFlag", lua::native<&Novel::setAppearMonsterFlag>},
-    {"activateRainbowWeather", lua::native<&Novel::activateRainbowWeather>},
-    {"activateRainbowPointConverter", lua::native<&Novel::activateRainbowPointConverter>},
-    {"finishRainbowWeather", lua::native<&Novel::finishRainbowWeather>},
-    {"addWeatherValue", lua::native<&Novel::addWeatherValue>},
-    {"showWeatherScore", lua::native<&Novel::showWeatherScore>},
-    {"getRainbowTurn", lua::native<&Novel::getRainbowTurn>},
-    {"getRainbowDrops", lua::native<&Novel::getRainbowDrops>},
-    {"rewardRainbow", lua::native<&Novel::rewardRainbow>},
-    {"runRewardAnimation", lua::native<&Novel::runRewardAnimation>},
-    {"showKegareScore", lua::native<&Novel::showKegareScore>},
-    {"hideKegareScore", lua::native<&Novel::hideKegareScore>},
-    {"getSpecialSkillSuccessRate", lua::native<&Novel::getSpecialSkillSuccessRate>},
-    {"mainCharacterElement", lua::native<&Novel::mainCharacterElement>},
-    {"worthSpecialSkillDiscount", lua::native<&Novel::worthSpecialSkillDiscount>},
-    {"lastBattleDifficulty", lua::native<&Novel::lastBattleDifficulty>},
-    {"hasSpecialSkill", lua::native<&Novel::hasSpecialSkill>},
-    {"enabledSpecialSkillLevelup", lua::native<&Novel::enabledSpecialSkillLevelup>},
-    {"isMaxSkillDiscountLevel", lua::native<&Novel::isMaxSkillDiscountLevel>},
-    {"hasEventCharacterGroup", lua::native<&Novel::hasEventCharacterGroup>},
-    {"getProdcueId", lua::native<&Novel::getProdcueId>},
-    {"getRouteId", lua::native<&Novel::getRouteId>},
-    {"getPlayerTeamDeadCount", lua::native<&Novel::getPlayerTeamDeadCount>},
-    {"getEnemyLeaderCharacterId", lua::native<&Novel::getEnemyLeaderCharacterId>},
-    {"getProdcueBattleType", lua::native<&Novel::getProdcueBattleType>},
-    {"getNextProdcueBattleType", lua::native<&Novel::getNextProdcueBattleType>},
-    {"hasSeed", lua::native<&Novel::hasSeed>},
-    {nullptr, nullptr},
-};
-
 }  // namespace
 
 void addCommands(LuaEngine& lua) {
-    for (const luaL_Reg* const family : {TEXT_COMMANDS, CHARACTER_COMMANDS, SCREEN_COMMANDS, STAGE_COMMANDS, GAME_HOOKS})
+    for (const luaL_Reg* const family : {TEXT_COMMANDS, CHARACTER_COMMANDS, SCREEN_COMMANDS, STAGE_COMMANDS, RUN_COMMANDS})
         lua.addGlobalFunction(family);
 }
 

@@ -8,13 +8,13 @@ namespace talvek {
 
 class LuaEngine;
 
-// What story scripts can call and name. Each family of commands has a file.
+// What story scripts can call and name. Each family of commands has a file; that of a run lies beside `ProduceNovel`.
 namespace parts::novel {
 
 void addCommands(LuaEngine& lua);
 void addConstants(LuaEngine& lua);
 
-extern const luaL_Reg TEXT_COMMANDS[], CHARACTER_COMMANDS[], SCREEN_COMMANDS[], STAGE_COMMANDS[];
+extern const luaL_Reg TEXT_COMMANDS[], CHARACTER_COMMANDS[], SCREEN_COMMANDS[], STAGE_COMMANDS[], RUN_COMMANDS[];
 
 // --- Arguments that a command needs. One that is absent, of the wrong kind or out of all reason is reported; the command then
 // goes on with nothing or with the nearest sound value.

@@ -87,7 +87,7 @@ void d3Activate(Novel& player, const Arguments& in) {
     if (!in.check(player._ownerScene, "this story has no scene for a 3D stage")) return;
     putStageBelow(*player._ownerScene, in.has(1) ? fieldOfViewAt(in, 1) : USUAL_FIELD_OF_VIEW);
     if (!player._3d) player._3d = std::make_unique<Novel::t3D>();
-    LuaEngine& lua = *player._lua;
+    LuaEngine& lua = player.lua();
     CharacterModel::registerAnimationTypesToLuaGlobal(lua);
     CharacterModel::registerBoneTypesToLuaGlobal(lua);
     lua.setGlobal("TWEEN_LINEAR", TWEEN_LINEAR);

@@ -27,11 +27,11 @@ constexpr int MOST_OPTIONS = 20;
 
 // --- Waiting
 
-// Nobody is to sit through a mistake.
+// A wait of more than a minute is a slip in the script, and is left out.
 constexpr float WHEN_TOO_LONG = 0;
 
 Result wait(Novel& player, const Arguments& in) {
-    player._waitTime = secondsAt(in, std::max(in.count(), 1), WHEN_TOO_LONG);
+    player.wait(secondsAt(in, std::max(in.count(), 1), WHEN_TOO_LONG));
     return lua::yield();
 }
 

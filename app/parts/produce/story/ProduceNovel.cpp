@@ -26,7 +26,6 @@ using ScriptData = parameter::user::ProduceScript::ScriptData;
 
 namespace {
 
-constexpr float SILENCE_LIMIT = 180;
 // The title's usual corner lies under the run's header. In the banner's own, shrunken points.
 constexpr float TITLE_DROP = 96, TITLE_MOVE_SECONDS = 0.35f;
 
@@ -87,7 +86,6 @@ ProduceNovel* ProduceNovel::createWithScript(const std::string& path) {
 bool ProduceNovel::init() {
     if (!Novel::init()) return false;
     _script = thisRun::whole().getProduceScript();
-    _silenceLimit = SILENCE_LIMIT;
 
     _rewardAnimation = ProduceRewardAnimation::create();
     if (!ASSERTED(_rewardAnimation)) return false;
@@ -131,20 +129,20 @@ void ProduceNovel::setExpAnimation(const master::ExperimentPoint* points) { _rew
 void ProduceNovel::onEnter() {
     Novel::onEnter();
     // Entering wakes all buttons.
-    _footer->setTouchEnabled(!_autoAdvance);
+    _footer->setTouchEnabled(_presetChoices.empty());
     Engine::getInstance()->setNextDeltaTimeZero(true);
 }
 
 // --- Playing, and playing again
 
-void ProduceNovel::update(float seconds) {
-    if (_autoAdvance) _advanceRequested = false;
-    Novel::update(seconds);
+// Up to the first new choice no tap counts.
+void ProduceNovel::advance() {
+    if (_presetChoices.empty()) Novel::advance();
 }
 
 // It is on the stage while its scene comes in, and is started after that.
 void ProduceNovel::stateIdle(float seconds) {
-    if (_started) Novel::stateIdle(seconds);
+    if (isStarted()) Novel::stateIdle(seconds);
 }
 
 void ProduceNovel::stateChoices(float seconds) {
@@ -158,7 +156,6 @@ void ProduceNovel::stateChoices(float seconds) {
 }
 
 void ProduceNovel::advanceAuto(bool isOn) {
-    Novel::advanceAuto(isOn);
     setRunAuto(isOn);
     _footer->setTouchEnabled(!isOn);
     _footer->setAuto(isOn);
@@ -176,9 +173,9 @@ int ProduceNovel::getRandomValue() {
 }
 
 void ProduceNovel::onScriptFinished() {
-    Novel::onScriptFinished();
     // It had fewer choices than were saved, or has failed before them.
-    if (_autoAdvance) advanceAuto(false);
+    if (!_presetChoices.empty()) advanceAuto(false);
+    Novel::onScriptFinished();
     _script->_choicesLogIds.clear();
     _script->_randomValues.clear();
 }

@@ -59,7 +59,7 @@ protected:
         auto* const host = make<scene::Base>();
         stage.show(host);
         player = make<Novel>();
-        player->_lua->loadBuffer(script.data(), script.size(), "test.lua");
+        player->lua().loadBuffer(script.data(), script.size(), "test.lua");
         player->_footer->setSpeedType(speed);
         player->setSpeedRate(speed);
         player->_ownerScene = host;
@@ -153,7 +153,7 @@ TEST_F(NovelTest, PresetChoicesAnswerByThemselvesUntilOneDoesNotFit) {
     ASSERT_EQ(endings, 0);
     press(find<PopupTextChoices>()->getCell(1));
     int answers = 0;
-    player->_lua->getGlobal("answers", answers);
+    player->lua().getGlobal("answers", answers);
     EXPECT_EQ(answers, 212);
     EXPECT_EQ(endings, 1);
 }
@@ -218,11 +218,11 @@ TEST_F(NovelTest, NoArgumentsKeepAStoryFromItsEnd) {
         EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("test.lua:9: "));
         int count = 0;
         bool done = false;
-        player->_lua->getGlobal("count", count);
-        player->_lua->getGlobal("done", done);
+        player->lua().getGlobal("count", count);
+        player->lua().getGlobal("done", done);
         EXPECT_EQ(count, 126);
         std::string current;
-        player->_lua->getGlobal("current", current);
+        player->lua().getGlobal("current", current);
         EXPECT_TRUE(done) << "stuck in " << current;
         EXPECT_EQ(endings, 1);
     }
@@ -324,7 +324,7 @@ TEST_F(NovelTest, TheSpeedButtonsExcludeEachOther) {
           std::pair("_quadSpeedButton", NovelSpeedType::X1)}) {
         press(button);
         EXPECT_EQ(player->_footer->getSpeedType(), speed);
-        EXPECT_EQ(player->_fastForward, speed == NovelSpeedType::X4);
+        EXPECT_EQ(player->_textBox->_isShortening, speed == NovelSpeedType::X4);
     }
     EXPECT_EQ(endings, 0);
 }

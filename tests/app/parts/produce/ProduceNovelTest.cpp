@@ -53,7 +53,7 @@ protected:
         // In place of the scene's own host.
         find<ProduceNovel>()->removeFromParent();
         auto* const host = make<ProduceNovel>();
-        host->_lua->loadBuffer(script.data(), script.size(), "test.lua");
+        host->lua().loadBuffer(script.data(), script.size(), "test.lua");
         host->_scriptFinishedCallback = [host](Novel*) { host->applyReward([host] { host->finishConfigAnimation(); }); };
         host->_finishCallback = [this] { _isOver = true; };
         _scene->addChild(host);
