@@ -91,8 +91,7 @@ plate("2d/common/ui/balloon.png", 96, 96, "#ffffff", 46, rim=INK)
 plate("2d/common/ui/track.png", 48, 12, "#c9d3da", 6)
 plate("2d/download/resource_dl_gauge_body.png", 520, 28, ORANGE, 14)
 plate("2d/download/tiny_resource_dl_gauge_body.png", 120, 12, ORANGE, 6)
-save(stripes(640, 1136, "#e8f3fa", "#ddedf7"), "2d/common/ui/stripes.png")
-save(stripes(128, 128, "#e8f3fa", "#ddedf7"), "2d/common/ui/stripes_tile.png")
+save(stripes(128, 128, "#e8f3fa", "#ddedf7"), "2d/common/ui/stripes.png")
 for number, text in enumerate(TIPS, 1):
     tip(number, text)
 HEADER = "2d/common/header/"
