@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/3d/LayeredScene.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/cc/BuilderNode.h"
@@ -47,7 +47,7 @@ void showWeather(scene::LayeredScene* scene, const Weather& weather, const std::
 
 // 0 without a run, or in one that has none.
 int weatherOfRun() {
-    const auto& rainbow = parameter::Produce::getInstance()->getProduceTrainingData()->rainbow;
+    const auto* const rainbow = thisRun::rainbow();
     return rainbow ? rainbow->weather : 0;
 }
 

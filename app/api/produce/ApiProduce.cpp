@@ -8,7 +8,7 @@
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/ProduceTables.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
@@ -17,7 +17,6 @@ namespace talvek::api {
 
 namespace {
 
-using parameter::Produce;
 using parameter::ProduceCondition;
 using parameter::user::BattleCharacter;
 using parameter::user::ProduceCharacter;
@@ -28,25 +27,25 @@ constexpr int CODES_RUN_LOST[] = {2305, 2308};
 int idOf(const ProduceCharacter& character) { return character.master ? character.master->characterId : 0; }
 
 // By section; the one under way has `running` on top.
-VariantVector experienceParams(const ProduceCondition& condition, int section, int running) {
+VariantVector experienceParams(int section, int running) {
     VariantVector list;
     for (int i = 0; i < ProduceCondition::SECTION_COUNT; ++i) {
-        const int points = condition.getSectionExpArray()[size_t(i)] + (i + 1 == section ? running : 0);
+        const int points = thisRun::condition().getSectionExpArray()[size_t(i)] + (i + 1 == section ? running : 0);
         list.emplace_back(VariantMap{{"section", i + 1}, {"experiencePoint", points}});
     }
     return list;
 }
 
-VariantVector playedScriptIds(Produce& run) {
-    const auto& ids = run.getProduceBaseData()->_produceScript->_playedCharacterScriptIds;
+VariantVector playedScriptIds() {
+    const auto& ids = thisRun::script()._playedCharacterScriptIds;
     return VariantVector(ids.begin(), ids.end());
 }
 
 // Who came along. The player's own characters have no owner here.
-VariantVector companionParams(Produce& run) {
+VariantVector companionParams() {
     const int64_t playerId = player().auth.userId;
     VariantVector list;
-    for (const auto& member : run.getProduceCharacterData()->_memberCharacterList) {
+    for (const auto& member : thisRun::characters()._memberCharacterList) {
         if (!member->eventCharacterFlg || !member->character) continue;
         const int64_t ownerId = member->character->userId;
         list.emplace_back(VariantMap{{"characterId", idOf(*member->character)}, {"userId", ownerId == playerId ? 0 : ownerId}});
@@ -64,9 +63,9 @@ VariantVector skillParams(const BattleCharacter& character) {
     return list;
 }
 
-VariantVector discountParams(Produce& run) {
+VariantVector discountParams() {
     VariantVector list;
-    for (const auto* detail : run.getProduceCharacterData()->skillDiscountList)
+    for (const auto* detail : thisRun::characters().skillDiscountList)
         list.emplace_back(VariantMap{{"discountId", detail->discount->discountId}, {"discountLevel", detail->discountLevel}});
     return list;
 }
@@ -91,7 +90,7 @@ void ProduceEnd::send(const char* api, VariantMap&& params) {
     _onFailure = [this, callersOwn = _onFailure](const std::string& url, VariantValue& response, int code) {
         const bool isLost = std::find(std::begin(CODES_RUN_LOST), std::end(CODES_RUN_LOST), code) != std::end(CODES_RUN_LOST);
         if (isLost) {
-            Produce::getInstance()->deleteFromSaveData();
+            thisRun::whole().deleteFromSaveData();
             // Nothing of the run is left to go on with. Whoever has gone to the title meanwhile stays there.
             _onGivenUp = whileAlive(Engine::getInstance()->runningScene(), [] { call(screens.goHome); });
         }
@@ -101,10 +100,8 @@ void ProduceEnd::send(const char* api, VariantMap&& params) {
 }
 
 void ProduceComplete::request(const BattleCharacter* character) {
-    Produce& run = *Produce::getInstance();
-    const auto& tournament = *run.getProduceTournamentData();
     VariantMap params{{"produceId", character->produce ? character->produce->produceId : 0},
-                      {"routeId", run.getProduceProgressData()->routeId},
+                      {"routeId", thisRun::progress().routeId},
                       {"characterId", character->master->characterId},
                       {"hp", character->hp},
                       {"attack", character->attack},
@@ -115,30 +112,28 @@ void ProduceComplete::request(const BattleCharacter* character) {
                       {"effectResistance", character->effectResistance},
                       {"effectHitRate", character->effectHitRate},
                       {"totalExperiencePoint", character->experiencePoint},
-                      {"experiencePoints", experienceParams(*run.getProduceConditionData(), 0, 0)},
-                      {"deck", companionParams(run)},
+                      {"experiencePoints", experienceParams(0, 0)},
+                      {"deck", companionParams()},
                       {"skills", skillParams(*character)},
-                      {"winExtraBattleFlag", run.wonExtraBattle()},
-                      {"scriptIds", playedScriptIds(run)},
-                      {"apprenticeFlag", run.getProduceBaseData()->_produceScript->_isApprentice},
-                      {"specialTagBonusCount", run.getProduceTrainingData()->specialTagRunCount},
-                      {"skillDiscounts", discountParams(run)},
-                      {"bestStrengthInTheWin", tournament.beatedStrongestEnemy},
-                      {"finalBattleEnemyDifficultyType", tournament.finalBattleResult},
-                      {"maxYellFlag", run.getProduceConditionData()->fightingSpiritCount > 0}};
+                      {"winExtraBattleFlag", thisRun::whole().wonExtraBattle()},
+                      {"scriptIds", playedScriptIds()},
+                      {"apprenticeFlag", thisRun::script()._isApprentice},
+                      {"specialTagBonusCount", thisRun::training().specialTagRunCount},
+                      {"skillDiscounts", discountParams()},
+                      {"bestStrengthInTheWin", thisRun::tournament().beatedStrongestEnemy},
+                      {"finalBattleEnemyDifficultyType", thisRun::tournament().finalBattleResult},
+                      {"maxYellFlag", thisRun::condition().fightingSpiritCount > 0}};
     if (character->name != character->master->name) params["name"] = character->name;
     send("produce/finish", std::move(params));
 }
 
 void ProduceGiveUp::request(int totalExperiencePoint) {
-    Produce& run = *Produce::getInstance();
-    const ProduceCondition& condition = *run.getProduceConditionData();
-    const parameter::ProduceProgress& progress = *run.getProduceProgressData();
+    const parameter::ProduceProgress& progress = thisRun::progress();
     send("produce/giveup",
          VariantMap{{"totalExperiencePoint", totalExperiencePoint},
                     {"produceId", progress.produceId},
-                    {"experiencePoints", experienceParams(condition, progress.getSectionId(), condition.getCurrentSectionExp())},
-                    {"scriptIds", playedScriptIds(run)}});
+                    {"experiencePoints", experienceParams(progress.getSectionId(), thisRun::condition().getCurrentSectionExp())},
+                    {"scriptIds", playedScriptIds()}});
 }
 
 void ProduceSupportGet::request(const std::function<void(Characters)>& callback) {

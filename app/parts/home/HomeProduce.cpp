@@ -5,7 +5,7 @@
 #include "app/AppData.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/common/ListRows.h"
 #include "app/parts/common/PagerDot.h"
@@ -42,16 +42,14 @@ constexpr auto KEY_LEVEL_BADGE_DISPLAYED = "LV_BADGE_DISPLAYED";
 
 constexpr float ICON_STEP = 13, ICON_SCALE = 0.85f;
 
-parameter::Produce& run() { return *parameter::Produce::getInstance(); }
-
 bool isProduceTutorial() { return TutorialManager::getInstance()->isEqual(TutorialManager::GO_TO_PRODUCE); }
 
-bool loadRun() { return run().getProduceLocalSaveData()->hasSaveDataFile() && run().loadFromSaveData(); }
+bool loadRun() { return thisRun::localSave().hasSaveDataFile() && thisRun::whole().loadFromSaveData(); }
 
 // The course has been renewed since the run began, or is no more.
 bool isRunOutdated() {
-    const auto* const course = rules().findProduceByProduceId(run().getProduceProgressData()->produceId);
-    return !course || run().getProduceBaseData()->_startDatetime < course->startDatetime;
+    const auto* const course = rules().findProduceByProduceId(thisRun::progress().produceId);
+    return !course || thisRun::base()._startDatetime < course->startDatetime;
 }
 
 }  // namespace
@@ -215,7 +213,7 @@ void HomeProduce::loadSavedRun() {
     _interruptionData = make<ProduceInterruptionData>();
     _interruptionData->setup();
     findMember("_interruptionDataNode")->addChild(_interruptionData);
-    const int produceId = run().getProduceProgressData()->produceId;
+    const int produceId = thisRun::progress().produceId;
     AppData::getUserKVS()->setIntegerForKey(KEY_PRODUCE_ID, produceId);
     setPage(produceId);
     setBackgraound(produceId);
@@ -245,7 +243,7 @@ void HomeProduce::offerRestart() {
 }
 
 void HomeProduce::dropOutdatedRun() {
-    run().deleteFromSaveData();
+    thisRun::whole().deleteFromSaveData();
     PopupUtil::showTextPopup(localized(Localized::CONFIRM),
                              "문제가 발생하여\n이 수행 데이터는 무효가 됩니다.\n테이터를 소거합니다.");
     forgetSavedRun();

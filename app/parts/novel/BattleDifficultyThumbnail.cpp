@@ -7,7 +7,7 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
@@ -79,7 +79,7 @@ void BattleDifficultyThumbnail::setProduceEnemyLeaderCharacter(const Leader* lea
     if (!ASSERTED(leader)) return;
     const auto* const config =
         rules().findProduceEnemyConfigByKey(leader->produceId, leader->battleType, leader->routeId, leader->enemyDifficultyType);
-    const int lowest = parameter::Produce::getInstance()->getLowestNextMatchExperiencePoint(leader);
+    const int lowest = thisRun::whole().getLowestNextMatchExperiencePoint(leader);
     setPoint(KINDS_OF_EXPERIENCE * lowest, config ? config->experienceFontPath : "");
     _enemyLeader = leader;
     _difficultyType = leader->enemyDifficultyType;

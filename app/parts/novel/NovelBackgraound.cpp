@@ -3,7 +3,7 @@
 #include <iterator>
 
 #include "app/parameter/master/ConfigTables.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "lib/Assert.h"
 
 namespace talvek::parts {
@@ -23,11 +23,10 @@ std::string pathOf(const std::string& place) { return "ccbi/parts/novel/novel_bg
 }  // namespace
 
 NovelBackgraound::Surroundings NovelBackgraound::Surroundings::ofCurrentRun() {
-    parameter::Produce& produce = *parameter::Produce::getInstance();
-    const parameter::ProduceProgress& progress = *produce.getProduceProgressData();
+    const parameter::ProduceProgress& progress = thisRun::progress();
     Surroundings run;
     if (progress.produceId == 0) return run;
-    const parameter::ProduceTraining& training = *produce.getProduceTrainingData();
+    const parameter::ProduceTraining& training = thisRun::training();
     run.produceId = progress.produceId;
     run.isStormComing = progress.isCommingStorm();
     run.isInFinalArea = progress.isInIzumo();

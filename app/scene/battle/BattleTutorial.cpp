@@ -5,7 +5,7 @@
 #include "app/3d/CharacterModel.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/battle/BattleUI.h"
 #include "app/parts/tutorial/TutorialAlert.h"
@@ -86,8 +86,7 @@ void BattleTutorial::setupArgument() {
     wave.enemies = createEntries(ENEMIES);
     setArgument(argument);
 
-    if (!argument->party.members.empty())
-        parameter::Produce::getInstance()->getProduceCharacterData()->mainBattleCharacter = *argument->party.members.front();
+    if (!argument->party.members.empty()) thisRun::mainCharacter() = *argument->party.members.front();
 }
 
 void BattleTutorial::stateSetup(float seconds) {

@@ -7,7 +7,7 @@
 #include "app/parameter/EventManager.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ButtonReturn.h"
@@ -134,8 +134,7 @@ void BattleCharacterDetail::onEnter() {
 const BattleCharacter* BattleCharacterDetail::findCharacter() const {
     if (const auto* const argument = getArgument<Argument>())
         return argument->battleCharacter ? argument->battleCharacter : argument->sharedBattleCharacter.get();
-    const auto* const run = parameter::Produce::getInstance()->getProduceCharacterData();
-    return run ? &run->detailBattleCharacter : nullptr;
+    return &thisRun::characters().detailBattleCharacter;
 }
 
 void BattleCharacterDetail::initModel() {
