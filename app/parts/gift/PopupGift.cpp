@@ -32,7 +32,6 @@ namespace talvek::parts {
 using parameter::master::Config;
 using parameter::master::GiftType;
 using parameter::user::Booster;
-using parameter::user::Data;
 using parameter::user::GiftManager;
 
 namespace {

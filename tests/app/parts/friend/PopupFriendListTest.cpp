@@ -18,7 +18,6 @@ namespace talvek::parts {
 namespace {
 
 using parameter::user::FollowUser;
-using Type = TabFriend::FriendTabType;
 
 constexpr int64_t OWN_ID = 100000001, MIRA = 200000001, TORI = 200000002;
 

@@ -27,7 +27,6 @@ using parameter::master::Item;
 using parameter::user::BattleCharacter;
 using parameter::user::ProduceCharacter;
 using parameter::user::Rune;
-using Button = PopupFrame::ButtonType;
 
 constexpr int SERIN = 100101;
 
