@@ -5,10 +5,10 @@
 #include "app/AppData.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/BuilderPart.h"
+#include "app/parts/common/PagerDot.h"
 #include "app/parts/skill/CellLeaderSkillInfo.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Sprite.h"
 #include "engine/widget/Widget.h"
 #include "lib/Assert.h"
 #include "lib/cc/BuilderNode.h"
@@ -22,8 +22,6 @@ namespace user = parameter::user;
 
 namespace {
 
-constexpr auto ACTIVE_PAGE = "2d/common/10_carousel/common_carousel_icon_active.png";
-constexpr auto INACTIVE_PAGE = "2d/common/10_carousel/common_carousel_icon_inactive.png";
 constexpr float PAGE_ICON_STEP = 15, MIDDLE_PAGE = 2.5f;
 
 void playOut(BuilderPart* part, bool backward) {
@@ -162,6 +160,10 @@ bool BattlePreparationDeck::init() {
         markPage(page);
         call(_pageChangedCallback, this);
     };
+    _pageIcons = make<PagerDot>();
+    _pageIcons->setSpacing(PAGE_ICON_STEP);
+    _pageIcons->setPosition(layout()->getVariable("pageIconPos")->getPosition());
+    layout()->getVariable("nodePage")->addChild(_pageIcons);
     for (const auto& [side, step] : {std::pair{"left", -1}, std::pair{"right", 1}}) {
         auto* const arrow = layout()->getVariableAs<BuilderNode*>(side);
         arrow->setVisible(false);
@@ -199,12 +201,12 @@ void BattlePreparationDeck::addPage() {
     holder->addChild(cell);
     _pageView->addPage(holder);
 
-    Sprite* const icon = _pageIcons.emplace_back(Sprite::create(INACTIVE_PAGE));
-    icon->setPosition(layout()->getVariable("pageIconPos")->getPosition() + Vec2((page - MIDDLE_PAGE) * PAGE_ICON_STEP, 0));
-    layout()->getVariable("nodePage")->addChild(icon);
+    _pageIcons->setup(page + 1, ACTIVE_ICON_FILE, INACTIVE_ICON_FILE);
+    _pageIcons->setFirstDotX(-MIDDLE_PAGE * PAGE_ICON_STEP);
+    _pageIcons->setVisible(page > 0);
+    changeActivePageIcon(_currentPage);
 
     _cells.front()->setDeckName(page > 0 ? format("%s:%d", _deckName.c_str(), 1) : _deckName);
-    _pageIcons.front()->setVisible(page > 0);
 }
 
 void BattlePreparationDeck::setDeckList(const std::vector<BattleDeck>& decks) {
@@ -232,9 +234,7 @@ void BattlePreparationDeck::markPage(int page) {
     showMembers(layout(), page + 1 < getDeckNum(), {"right"});
 }
 
-void BattlePreparationDeck::changeActivePageIcon(int page) {
-    for (size_t i = 0; i < _pageIcons.size(); ++i) _pageIcons[i]->setTexture(int(i) == page ? ACTIVE_PAGE : INACTIVE_PAGE);
-}
+void BattlePreparationDeck::changeActivePageIcon(int page) { _pageIcons->setCurrentIndex(page); }
 
 bool BattlePreparationDeck::isCurrentDeckEmpty() {
     const BattleDeck deck = getCurrentDeck();

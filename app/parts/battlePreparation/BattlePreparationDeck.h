@@ -5,15 +5,13 @@
 #include "app/parts/BuilderPart.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 
-namespace engine {
-class Sprite;
-}
-
 namespace talvek {
 class ScrollPageView;
 }
 
 namespace talvek::parts {
+
+class PagerDot;
 
 // A fighter for each slot; an empty one is null.
 using BattleDeck = std::vector<parameter::user::BattleCharacter*>;
@@ -110,7 +108,7 @@ private:
 
     ScrollPageView* _pageView = nullptr;
     std::vector<BattlePreparationDeckCell*> _cells;
-    std::vector<Sprite*> _pageIcons;
+    PagerDot* _pageIcons = nullptr;
     int _currentPage = 0, _slotNumber = 1;
     std::string _deckName;
     bool _showLeaderBadge = false;

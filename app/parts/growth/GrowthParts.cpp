@@ -3,8 +3,6 @@
 
 namespace talvek::parts {
 
-void addGrowthParts() {
-    addPart<CellAwakeningItem>();
-}
+void addGrowthParts() { addPart<CellAwakeningItem>(); }
 
 }  // namespace talvek::parts

@@ -1,6 +1,7 @@
 #include "app/parts/guild/GuildeEmblemSelect.h"
 
 #include "app/parameter/Stores.h"
+#include "app/parameter/master/CharacterId.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
@@ -18,8 +19,6 @@ constexpr Vec2 FIRST_EMBLEM{46, 39};
 constexpr float COLUMN_STEP = 76, ROW_Y = 30, EMBLEM_SCALE = 0.85f;
 // The grid's layout is higher than this frame's room.
 constexpr float CONTENT_SCALE = 0.92f;
-// The first digit of a character's id is its kind.
-constexpr int IDS_OF_A_KIND = 100000, FIGHTERS = 1;
 
 }  // namespace
 
@@ -29,7 +28,7 @@ bool GuildeEmblemSelect::init() {
     setTitle("길드 아이콘 변경");
     content()->setScale(CONTENT_SCALE);
     for (const auto& character : rules().getCharacters())
-        if (character.characterId / IDS_OF_A_KIND == FIGHTERS) _characters.push_back(&character);
+        if (parameter::master::isFighterId(character.characterId)) _characters.push_back(&character);
     _table = addRowTable(
         content()->getVariable("_nodeContainer"), [this] { return (int(_characters.size()) + COLUMNS - 1) / COLUMNS; },
         [](int row) { return row == 0 ? FIRST_ROW_SIZE : ROW_SIZE; },

@@ -181,8 +181,7 @@ void BattleCharacterDetail::initPages(bool isEditable) {
 
     _dots = make<parts::PagerDot>();
     _dots->setSpacing(DOT_SPACING);
-    _dots->setup(PAGE_COUNT, "2d/common/10_carousel/common_carousel_icon_active.png",
-                 "2d/common/10_carousel/common_carousel_icon_inactive.png");
+    _dots->setup(PAGE_COUNT, parts::ACTIVE_ICON_FILE, parts::INACTIVE_ICON_FILE);
     _layout->getVariable("pagerDotNode")->addChild(_dots);
 }
 
