@@ -139,6 +139,8 @@ void Battle::update(float seconds) {
 }
 
 void Battle::updateNovel(float seconds) {
+    // The next battle may have been made while this one still fades away. Stories speak to the newest, which has no fight yet.
+    if (s_Instance != this) return;
     const RefPtr<parts::BattleNovel> novel = _waveNovel;
     if (!novel || (_waveNovelStateMask != 0 && !(_waveNovelStateMask & getState()))) return;
     _waveNovelStateMask = 0;

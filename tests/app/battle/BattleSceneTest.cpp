@@ -305,6 +305,17 @@ TEST_F(BattleSceneTest, AStoryThatBreaksOffLetsTheBattleGoOn) {
     EXPECT_EQ(scene->getFadeLayer()->getOpacity(), 0);
 }
 
+TEST_F(BattleSceneTest, AStoryEndsWhenTheNextBattleIsMadeWhileThisOneStillFadesAway) {
+    const auto argument = sample_battle::create(fighters({KNIGHT}, 60), {fighters({SLIME}, 60)});
+    argument->waveList[0].script =
+        writeScript("counting", "while getEnemyCharacterId(0) == 10 and btGetTurn() < 999 do forceWait(0.1) end");
+    open(argument, true);
+    playUntil(Battle::State::WAIT_TURN);
+    const RefPtr<Battle> next = make<Battle>();
+    stage.frames(30, FRAME);
+    EXPECT_EQ(Battle::s_Instance, next);
+}
+
 TEST_F(BattleSceneTest, AStorySetsTheStageAndAnExtraWaveHasItsOwnLayoutAndEnd) {
     const auto argument = sample_battle::create(fighters({KNIGHT}, 30), {fighters({DROP}, 10), fighters({SLIME}, 1)});
     Battle::Wave& extra = argument->waveList[0];
