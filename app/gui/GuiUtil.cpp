@@ -42,15 +42,11 @@ const char* nth(const char* const (&names)[COUNT], Number number) {
 
 std::string pngOf(const std::string& suffix) { return suffix.empty() ? "" : suffix + ".png"; }
 
-bool isMaster(const Character* character) {
-    return character->characterGroup && character->characterGroup->roleType == CharacterGroup::RoleType::MASTER;
-}
-
 // The end of a card's or headline's picture: masters and characters without a colour have ones of their own.
 std::string cardElementSuffix(const Character* character) {
     if (!character || !character->element) return "";
     const ElementType element = character->element->elementType;
-    if (element == ElementType::WHITE) return isMaster(character) ? "_purple.png" : "_empty.png";
+    if (element == ElementType::WHITE) return character->isMaster() ? "_purple.png" : "_empty.png";
     return pngOf(nth(ELEMENT_SUFFIXES, element));
 }
 
@@ -99,7 +95,7 @@ std::string getElementHeadlinePath(eElementHeadelineSizeType size, const Charact
 
 std::string getElementIconPath(const Character* character) {
     if (!ASSERTED(character) || !character->element) return "";
-    const bool isMasterIcon = character->element->elementType == ElementType::WHITE && isMaster(character);
+    const bool isMasterIcon = character->element->elementType == ElementType::WHITE && character->isMaster();
     return isMasterIcon ? ELEMENT_MASTER_ICON : character->element->imagePath;
 }
 

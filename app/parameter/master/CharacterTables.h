@@ -102,6 +102,8 @@ public:
 
     // Null for a character without one.
     const Skill* findLeaderSkill() const;
+    // One who teaches others in a run.
+    bool isMaster() const { return characterGroup && characterGroup->roleType == CharacterGroup::RoleType::MASTER; }
     // Whether more of its scripts as a partner play in the first part of a run than in the second.
     bool isAM() const;
     // The bonuses gained from one level to another, both included: of each kind the one of the highest level.

@@ -124,7 +124,6 @@ public:
 class RuneTables {
 public:
     const Rune* findRuneById(int32_t runeId) const;
-    const std::vector<RuneSetEffect>& getRuneSetEffects() const { return _runeSetEffects; }
     const RuneSetEffect* findRuneSetEffect(RuneType type) const;
     const RuneEnhanceCost* findRuneEnhanceCost(int32_t rarityType, int32_t plusCount) const;
     const RuneMainEnhanceOption* findRuneMainEnhanceOption(int32_t rarityType, int32_t plusCount, Rune::CalcType calcType,

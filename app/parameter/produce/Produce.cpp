@@ -192,7 +192,8 @@ void Produce::readyTurn() {
     if (condition.fightingSpiritFlag && !condition.executeFightingSpiritContinuationLottery())
         interrupts.push_back(FIGHTING_SPIRIT_END_PATH);
     TrainingRainbow* const rainbow = getProduceTrainingData()->rainbow.get();
-    if (rainbow && std::exchange(rainbow->suspendEvent, false) && rainbow->finished == 0) interrupts.push_back(RAINBOW_END_PATH);
+    if (rainbow && std::exchange(rainbow->suspendEvent, false) && rainbow->finished == TrainingRainbow::UNTOUCHED)
+        interrupts.push_back(RAINBOW_END_PATH);
 }
 
 void Produce::progressTurn() {

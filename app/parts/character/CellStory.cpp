@@ -12,7 +12,6 @@
 
 namespace talvek::parts {
 
-using parameter::master::CharacterGroup;
 using parameter::master::ProduceCharacterScript;
 using parameter::master::ProduceScript;
 using parameter::master::ProduceScriptConfig;
@@ -93,9 +92,8 @@ bool CellStory::init() { return BuilderPart::init("ccbi/parts/cell/CellStory.ccb
 void CellStory::setup(const ProduceCharacter* character, bool asMain) {
     if (!ASSERTED(character) || !ASSERTED(character->master)) return;
     layout()->setLabelText("storyName", "%s 스토리", asMain ? "주인공" : "동료 설정 시");
-    const CharacterGroup* const group = character->master->characterGroup;
     std::vector<SceneNode*> rows;
-    if (asMain && group && group->roleType == CharacterGroup::RoleType::MASTER) {
+    if (asMain && character->master->isMaster()) {
         rows.push_back(createMasterMessage());
     } else {
         for (const auto* story : findStories(character->master->characterId, asMain))

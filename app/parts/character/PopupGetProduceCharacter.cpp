@@ -46,9 +46,7 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
         content()->setLabelText("text", "「%s」을(를) 획득했습니다.", itemName.c_str());
         return;
     }
-    const bool isMaster =
-        master.characterGroup && master.characterGroup->roleType == parameter::master::CharacterGroup::RoleType::MASTER;
-    const char* const rank = localized(isMaster ? Localized::MASTER_RANK : Localized::HERO_RANK);
+    const char* const rank = localized(master.isMaster() ? Localized::MASTER_RANK : Localized::HERO_RANK);
     content()->setLabelText("text", "%s이(가) 증가했습니다.\n「%s」을(를) 획득했습니다.", rank, itemName.c_str());
     content()->setLabelText("_labelNotice", sentence(NOTICE, rank, localized(Localized::RELEASE_STONE)));
 }

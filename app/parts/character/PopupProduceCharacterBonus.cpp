@@ -11,7 +11,6 @@ namespace talvek::parts {
 
 using parameter::master::Character;
 using parameter::master::CharacterBonusCondition;
-using parameter::master::CharacterGroup;
 using parameter::master::MainCharacterBonusCondition;
 
 namespace {
@@ -60,8 +59,7 @@ void PopupProduceCharacterBonus::setCharacterBonusList(const ProduceCharacter* c
 
 void PopupProduceCharacterBonus::setMainCharacterBonusList(const ProduceCharacter* character) {
     if (!ASSERTED(character) || !ASSERTED(character->master)) return;
-    const CharacterGroup* const group = character->master->characterGroup;
-    const bool isMaster = group && group->roleType == CharacterGroup::RoleType::MASTER;
+    const bool isMaster = character->master->isMaster();
     setTitle(isMaster ? "스승 보너스" : "주인공 보너스");
     content()->setLabelText("desc", std::string(isMaster ? "이 보너스는\n수행 기능에서 덱 설정 시, 발생하는 보너스입니다."
                                                          : "이 보너스는\n수행 기능에서 주인공 설정 시, 발생하는 보너스입니다."));

@@ -36,11 +36,6 @@ namespace {
 constexpr int VOICE_COUNT = 6, SKILL_CELLS = 4, BONUS_SLOTS = 8;
 constexpr float STORY_GAP = 5, EVENT_GAP = 10;
 
-bool isMaster(const Character* character) {
-    return character->characterGroup &&
-           character->characterGroup->roleType == parameter::master::CharacterGroup::RoleType::MASTER;
-}
-
 void openComic(const parameter::master::CharacterGroup* group) {
     const auto* const comic = group && !group->comicIds.empty() ? player().findComic(group->comicIds.front()) : nullptr;
     if (!comic) return AlertMessage::showInMiddle("아직 읽을 수 있는 만화가 없습니다.");
@@ -55,7 +50,7 @@ void openComic(const parameter::master::CharacterGroup* group) {
 void fillSkills(const BuilderNode* layout, const Character* character) {
     std::vector<const parameter::master::Skill*> skills;
     std::vector<const parameter::master::SkillDiscount*> discounts;
-    if (!isMaster(character)) {
+    if (!character->isMaster()) {
         for (const auto* const row : character->defaultSkills) {
             const auto* const skill = rules().findSkill(row->skillId);
             if (skill && skill->skillType != parameter::master::Skill::TYPE_LEADER) skills.push_back(skill);
@@ -66,7 +61,7 @@ void fillSkills(const BuilderNode* layout, const Character* character) {
     }
     for (int index = 0; index < SKILL_CELLS; ++index) {
         auto* const cell = layout->getVariableAs<SkillCell*>(format("cell%d", index + 1).c_str());
-        cell->setVisible(!isMaster(character));
+        cell->setVisible(!character->isMaster());
         cell->setSkillInfo(index < int(skills.size()) ? skills[index] : nullptr, 0);
         auto* const plate = layout->getVariableAs<CellDiscountSkill*>(format("discount%d", index + 1).c_str());
         plate->setVisible(index < int(discounts.size()));
@@ -150,8 +145,8 @@ SceneNode* createCharaInfoNode(const Character* character) {
 
 SceneNode* createSkillNode(const Character* character, const Size& view) {
     BuilderNode* const layout = BuilderNode::createFromFile("ccbi/parts/produceCharacter/ProduceCharacterSkillInfo.ccbi");
-    showMembers(layout, isMaster(character), {"_masterAttentionLabel1", "_masterAttentionLabel2"});
-    showMembers(layout, !isMaster(character), {"_skillExplainLabel"});
+    showMembers(layout, character->isMaster(), {"_masterAttentionLabel1", "_masterAttentionLabel2"});
+    showMembers(layout, !character->isMaster(), {"_skillExplainLabel"});
     fillSkills(layout, character);
     setLeaderSkill(layout, character->findLeaderSkill());
     Widget* const row = createHolder(layout->getContentSize(), layout);
@@ -192,7 +187,7 @@ SceneNode* createBonusNode(const ProduceCharacter* character, const ProduceChara
         fillBonuses(layout, "mb", character->getActiveMainCharacterBonusList(), previous ? &mainBefore : nullptr);
     const bool hasMateRisen =
         fillBonuses(layout, "sb", character->getActiveCharacterBonusList(), previous ? &mateBefore : nullptr);
-    if (isMaster(character->master)) {
+    if (character->master->isMaster()) {
         layout->setLabelText("_mainBonusTitle", "[보너스]스승 설정 시");
         layout->setSpriteTexture("_mainBtnText", "2d/common/09_text/btn/charaDetail_text_btn_master.png");
     }

@@ -71,9 +71,7 @@ void GachaResultAnime::showAwakening(const master::Character* character, int awa
     _steps = {Step::Appear, Step::Idle, Step::LevelUp, Step::LevelUpOut, Step::Count, Step::Stone, Step::StoneIdle};
     _awakenCountAfter = awakenCount + 1;
     layout()->setLabelText("_plusAfter", "%+d", _awakenCountAfter);
-    const bool isMaster =
-        character->characterGroup && character->characterGroup->roleType == master::CharacterGroup::RoleType::MASTER;
-    layout()->setSpriteTexture("_spriteKaburi", "2d/gacha/gacha_reward_text_bonus%s.png", isMaster ? "_master" : "");
+    layout()->setSpriteTexture("_spriteKaburi", "2d/gacha/gacha_reward_text_bonus%s.png", character->isMaster() ? "_master" : "");
     showMembers(layout(), true, {"_nodeKaburi"});
 }
 

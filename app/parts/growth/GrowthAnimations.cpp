@@ -36,8 +36,7 @@ void ProduceCharacterAnimLevelUp::setProduceCharacterInfo(const parameter::user:
     auto* const thumbnail = layout()->getVariableAs<ThumbnailEventCharacter*>("_partsThumnail");
     thumbnail->setUserCharacter(character);
     thumbnail->_isTouchEnabled = false;
-    const bool isMaster = character->master->characterGroup->roleType == parameter::master::CharacterGroup::RoleType::MASTER;
-    if (_animType != MAIN_CHARACTER_BONUS || !isMaster) return;
+    if (_animType != MAIN_CHARACTER_BONUS || !character->master->isMaster()) return;
     for (const char* const member : {"_rankUpTypeSprite1", "_rankUpTypeSprite2"})
         layout()->setSpriteTexture(member, "2d/produceCharacter/animation/storychara_text_cutin_master.png");
 }

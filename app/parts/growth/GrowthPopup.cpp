@@ -6,6 +6,7 @@
 #include "app/parts/AlertMessage.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/growth/GrowthAnimations.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/SceneManager.h"
@@ -91,10 +92,6 @@ std::string GrowthPopup::itemName(int itemId) {
     return item ? item->name : "";
 }
 
-bool GrowthPopup::isMaster(const ProduceCharacter& character) {
-    return character.master->characterGroup->roleType == master::CharacterGroup::RoleType::MASTER;
-}
-
 // --- What is missing.
 
 void GrowthPopup::showShortage(const std::string& text, const char* actionImage, Callback action) {
@@ -109,8 +106,7 @@ void GrowthPopup::showShortage(const std::string& text, const char* actionImage,
         popup->setButtonColor(Frame::ButtonType::Center, Frame::ButtonColor::Negative);
         popup->setButton(Frame::ButtonType::Center, Frame::ButtonSprite::Close);
     }
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    openOnTop(popup);
 }
 
 void GrowthPopup::showItemAndCoinShortage(int itemId) {

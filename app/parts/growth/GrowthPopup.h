@@ -38,7 +38,6 @@ protected:
     void alert(const std::string& text);
 
     static std::string itemName(int itemId);
-    static bool isMaster(const ProduceCharacter& character);
     // With one button, or with a second one that bears the picture and does `action`.
     static void showShortage(const std::string& text, const char* actionImage = nullptr, Callback action = nullptr);
     static void showItemAndCoinShortage(int itemId);

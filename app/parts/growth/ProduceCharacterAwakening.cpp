@@ -6,6 +6,7 @@
 #include "app/parameter/user/Data.h"
 #include "app/parts/growth/AwakeningItems.h"
 #include "app/parts/growth/GrowthAnimations.h"
+#include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupFrame.h"
 #include "engine/base/Text.h"
 #include "lib/Audio.h"
@@ -71,7 +72,7 @@ void ProduceCharacterAwakening::setParameter(ProduceCharacter* character) {
 
 void ProduceCharacterAwakening::setProduceCharacterThumbnail() {
     setPossessionCount();
-    layout()->setLabelText("_mainBonusTitle", isMaster(*_produceCharacter) ? "스승 보너스" : "주인공 보너스");
+    layout()->setLabelText("_mainBonusTitle", _produceCharacter->master->isMaster() ? "스승 보너스" : "주인공 보너스");
     _currentCount = _produceCharacter->awakenCount;
     _targetCount = std::min(_currentCount + 1, MAX_COUNT);
     layout()->setLabelText("currentLevel", "+%d", _currentCount);
@@ -105,7 +106,8 @@ void ProduceCharacterAwakening::onStepButton(Control::EventType event, Step step
 
 void ProduceCharacterAwakening::upCount() {
     if (_targetCount < MAX_COUNT) return changeTarget(_targetCount + 1);
-    alert(sentence("%s가 최대입니다.", localized(isMaster(*_produceCharacter) ? Localized::MASTER_RANK : Localized::HERO_RANK)));
+    alert(sentence("%s가 최대입니다.",
+                   localized(_produceCharacter->master->isMaster() ? Localized::MASTER_RANK : Localized::HERO_RANK)));
 }
 
 void ProduceCharacterAwakening::downCount() {
@@ -190,8 +192,7 @@ void ProduceCharacterAwakening::warnOfGeneralItems(const AwakeningCost& cost) {
                                  question->close();
                                  request();
                              }));
-    popup->setLocalZOrder(layer::POPUP_TOP);
-    popup->open();
+    openOnTop(popup);
 }
 
 void ProduceCharacterAwakening::request() {
@@ -219,7 +220,7 @@ void ProduceCharacterAwakening::request() {
 }
 
 void ProduceCharacterAwakening::showResult() {
-    tell(format("새로운 %s 보너스가 해방되었습니다.", isMaster(*_produceCharacter) ? "스승" : "주인공"),
+    tell(format("새로운 %s 보너스가 해방되었습니다.", _produceCharacter->master->isMaster() ? "스승" : "주인공"),
          [this] { call(_finishedCallback, this); });
 }
 

@@ -183,7 +183,7 @@ void ProduceCharacterLevelUp::showResult(int levelBefore) {
     std::string text = "Lv. UP을 했습니다.";
     if (!_produceCharacter->master->getActiveCharacterBonusListByLevelRange(levelBefore + 1, _currentLevel).empty())
         text += "\n\n새로운 동료 보너스가\n해방되었습니다.";
-    if (levelBefore / LEVELS_PER_STATUS != _currentLevel / LEVELS_PER_STATUS && !isMaster(*_produceCharacter))
+    if (levelBefore / LEVELS_PER_STATUS != _currentLevel / LEVELS_PER_STATUS && !_produceCharacter->master->isMaster())
         text += "\n수행 개시 시 스테이터스가\n 증가했습니다.";
     tell(text, [this] { finish(); });
 }

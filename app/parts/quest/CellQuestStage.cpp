@@ -35,8 +35,7 @@ std::string getBeltPath(DifficultyType difficulty) {
 }
 
 const char* getFramePath(const master::Character& character) {
-    const bool isRainbow =
-        character.rarityType == RAINBOW_RARITY && character.characterGroup->roleType != master::CharacterGroup::RoleType::MASTER;
+    const bool isRainbow = character.rarityType == RAINBOW_RARITY && !character.isMaster();
     return isRainbow ? "2d/quest/quest_frame_enemy_rainbow.png" : "2d/quest/quest_frame_enemy_silver.png";
 }
 

@@ -39,18 +39,12 @@
 
 namespace talvek::scene {
 
-using RoleType = parameter::master::CharacterGroup::RoleType;
-
 namespace {
 
 constexpr auto KEY_BADGE_DISPLAYED = "LV_BADGE_DISPLAYED";
 constexpr int MAX_RARITY = 6, MAX_AWAKENING = parts::ProduceCharacterAwakening::MAX_COUNT, GREETINGS = 3;
 constexpr float MODEL_SCALE = 0.8f, BLEND = 0.2f, VIEWER_RADIUS = 400, TURN_INERTIA = 3, RARITY_ALERT_ABOVE = 100;
 const Vec3 LIST_CAMERA{0, 41.855713f, 768.89392f}, LIST_ROTATION{-11.187606f, 0, 0};
-
-RoleType roleOf(const parameter::user::ProduceCharacter* character) {
-    return character->master->characterGroup ? character->master->characterGroup->roleType : RoleType{};
-}
 
 // A grey button still answers: it says why.
 void setGrey(const BuilderNode* layout, const char* button, bool isGrey) {
@@ -136,7 +130,9 @@ void ProduceCharacterList::onEnter() {
 void ProduceCharacterList::setCharacter(ProduceCharacter* character) {
     if (!character) return;
     _current = character;
-    _layout->getVariable("_producePolicyBtn")->getParent()->setVisible(roleOf(character) == RoleType::PLAYABLE);
+    const auto* const group = character->master->characterGroup;
+    const bool isPlayable = group && group->roleType == parameter::master::CharacterGroup::RoleType::PLAYABLE;
+    _layout->getVariable("_producePolicyBtn")->getParent()->setVisible(isPlayable);
     if (_model->getCharacter() != character->master) {
         _model->initWithData(character->master);
         _model->equipBattleDefault();
@@ -200,7 +196,7 @@ void ProduceCharacterList::onTappedEvolutionButton() {
 void ProduceCharacterList::onTappedAwakenButton() {
     if (_current->awakenCount >= MAX_AWAKENING)
         return alert(sentence("%s가 최대입니다.",
-                              localized(roleOf(_current) == RoleType::MASTER ? Localized::MASTER_RANK : Localized::HERO_RANK)));
+                              localized(_current->master->isMaster() ? Localized::MASTER_RANK : Localized::HERO_RANK)));
     auto* const popup = parts::ProduceCharacterAwakening::create();
     popup->setParameter(_current);
     popup->_finishedCallback = [this](parts::ProduceCharacterAwakening* finished) {
