@@ -109,8 +109,6 @@ struct Call {
 
     template <class Return, class Owner>
     static Owner* ownerOf(Return (*)(Owner&, const Arguments&));
-    template <class Member, class Owner>
-    static Owner* ownerOf(Member Owner::*);
     template <class Return>
     static void* ownerOf(Return (*)(const Arguments&));
 
@@ -118,8 +116,6 @@ struct Call {
     static auto invoke([[maybe_unused]] Owner* owner, const Arguments& in) {
         if constexpr (std::is_void_v<Owner>)
             return command(in);
-        else if constexpr (std::is_member_function_pointer_v<decltype(command)>)
-            return (owner->*command)(in);
         else
             return command(*owner, in);
     }
@@ -137,7 +133,7 @@ struct Call {
 };
 
 // The entry of a `luaL_Reg` table for a command of one of these forms, where R is void, Result or whatever makes a Result:
-//     R command(Owner&, const Arguments&)      R Owner::command(const Arguments&)      R command(const Arguments&)
+//     R command(Owner&, const Arguments&)      R command(const Arguments&)
 // The owner is the engine's user pointer, which must point at an Owner. Without one the script fails.
 template <auto command>
 int native(lua_State* thread) {

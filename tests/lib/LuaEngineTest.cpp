@@ -14,11 +14,9 @@ namespace {
 struct Owner {
     int waits = 0;
     RefPtr<LuaEngine> engine;
-
-    lua::Result echo(const lua::Arguments& in) const {
-        return lua::values(in.integer(1, 7), in.number(2), in.text(3), in.flag(4));
-    }
 };
+
+lua::Result echo(const lua::Arguments& in) { return lua::values(in.integer(1, 7), in.number(2), in.text(3), in.flag(4)); }
 
 lua::Result waitOnce(Owner& owner, const lua::Arguments&) {
     // Would leak if the yield jumped over it.
@@ -42,7 +40,7 @@ int store(lua_State* L) {
 constexpr luaL_Reg FUNCTIONS[] = {{"wait", lua::native<waitOnce>},
                                   {"count", lua::native<count>},
                                   {"letGo", lua::native<letGo>},
-                                  {"echo", lua::native<&Owner::echo>},
+                                  {"echo", lua::native<echo>},
                                   {"refuse", lua::native<refuse>},
                                   {"store", store},
                                   {nullptr, nullptr}};
