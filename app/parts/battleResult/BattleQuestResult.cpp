@@ -1,12 +1,12 @@
 #include "app/parts/battleResult/BattleQuestResult.h"
-#include "app/parameter/Stores.h"
-#include "app/parts/battleResult/BattleResultFixedReward.h"
 
 #include "app/gui/GuiUtil.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parts/animation/AnimationItemBoxOpen.h"
 #include "app/parts/battleResult/Backdrop.h"
 #include "app/parts/battleResult/BattleResultBlocks.h"
+#include "app/parts/battleResult/BattleResultFixedReward.h"
 #include "app/parts/battleResult/BattleResultPopups.h"
 #include "app/parts/mission/MissionHelper.h"
 #include "app/parts/popup/base/PopupFrame.h"
@@ -83,7 +83,7 @@ void BattleQuestResult::setup(const scene::Battle* battle, bool isNewRecord, int
     using Self = BattleQuestResult;
     OneByOne* const steps = start(battle, levelBefore, levelAfter, activeBoosters);
     const auto tell = [this, steps](const std::unique_ptr<Reward>& reward, DropType drop) {
-        if (reward) steps->add([this, &reward, drop](const Done& done) { showItemPopup(reward.get(), drop, done); });
+        if (reward) steps->add([this, shown = reward.get(), drop](const Done& done) { showItemPopup(shown, drop, done); });
     };
     if (playResultAnimation) steps->add(this, &Self::showResultAnimation);
     steps->add(this, &Self::showTime, &Self::showFixedReward, &Self::showLevelup);
