@@ -1,23 +1,32 @@
 #pragma once
 
-#include <cstdint>
+#include <map>
+#include <optional>
 
 namespace talvek::parameter::user {
 
 struct ScriptData;
 
-// The stories that are due after a turn's training, in the order in which they come.
-struct AfterTraining {
-    bool _isStormPending = false;
-    bool _isBeatMonsterFirstTimePending = false;
-    bool _isRainbowPending = false;
-    // The training that has risen, or 0.
-    int32_t _levelupScript = 0;
-    ScriptData* _pendingSpecialTagScript = nullptr;
-    ScriptData* _pendingTrickScript = nullptr;
-    ScriptData* _pendingMasterScript = nullptr;
-    ScriptData* _pendingCoolTimeScript = nullptr;
-    bool _isJudgePending = false;
+// The stories that are due after a turn's training. They come in the order of `Story`, each once.
+class AfterTraining {
+public:
+    enum Story { STORM, FIRST_MONSTER, RAINBOW, LEVEL_UP, SPECIAL_TAG, TRICK, MASTER, COOL_TIME, JUDGE };
+    struct Due {
+        Story story;
+        ScriptData* entry;
+    };
+
+    // With its entry in the queue where there are several of a kind.
+    void note(Story story, ScriptData* entry = nullptr) { _due[story] = entry; }
+    void forget(Story story) { _due.erase(story); }
+    std::optional<Due> takeNext();
+
+    bool isDue(Story story) const { return _due.count(story) > 0; }
+    // Null when it is not due or came without one.
+    ScriptData* getEntry(Story story) const;
+
+private:
+    std::map<Story, ScriptData*> _due;
 };
 
 }  // namespace talvek::parameter::user

@@ -10,11 +10,11 @@
 namespace talvek::parameter::localsave {
 
 using user::AcquaintanceCharacter;
+using user::AfterTraining;
 using user::SavePhase;
+using user::ScriptData;
 
 namespace {
-
-using ScriptData = user::ProduceScript::ScriptData;
 
 // Moves the values in, where a list in braces would copy each with all below it.
 void put(VariantMap&) {}
@@ -171,15 +171,17 @@ void putTrick(VariantMap& map, const user::ProduceScript& script) {
     put(map, "skillDiscountId", detail ? detail->discount->discountId : 0, "skillDiscountLevel",
         detail ? detail->discountLevel : 0);
     putPoints(map, trick.experience);
-    put(map, "isTrickRunning", !script._pendingTrickScript, "reproduceJudgeScript", script._isJudgePending);
-    if (script._pendingMasterScript) put(map, "masterCharacterId", script._pendingMasterScript->character->getCharacterId());
+    const AfterTraining& due = script._afterTraining;
+    put(map, "isTrickRunning", !due.isDue(AfterTraining::TRICK), "reproduceJudgeScript", due.isDue(AfterTraining::JUDGE));
+    if (const ScriptData* master = due.getEntry(AfterTraining::MASTER))
+        put(map, "masterCharacterId", master->character->getCharacterId());
 }
 
-VariantMap pendingMap(const user::AfterTraining& due) {
-    VariantMap map = mapOf("storm", due._isStormPending, "monster", due._isBeatMonsterFirstTimePending);
-    put(map, "rainbow", due._isRainbowPending, "judge", due._isJudgePending);
-    if (due._pendingMasterScript) put(map, "master", due._pendingMasterScript->character->getCharacterId());
-    if (due._pendingCoolTimeScript) put(map, "coolTimeScriptId", due._pendingCoolTimeScript->script->scriptId);
+VariantMap pendingMap(const AfterTraining& due) {
+    VariantMap map = mapOf("storm", due.isDue(AfterTraining::STORM), "monster", due.isDue(AfterTraining::FIRST_MONSTER));
+    put(map, "rainbow", due.isDue(AfterTraining::RAINBOW), "judge", due.isDue(AfterTraining::JUDGE));
+    if (const ScriptData* master = due.getEntry(AfterTraining::MASTER)) put(map, "master", master->character->getCharacterId());
+    if (const ScriptData* about = due.getEntry(AfterTraining::COOL_TIME)) put(map, "coolTimeScriptId", about->script->scriptId);
     return map;
 }
 
@@ -190,12 +192,13 @@ VariantMap trainingResultMap(const user::TrainingResult& result, const user::Pro
         putPoints(map, result.experience);
         return map;
     }
-    put(map, "levelUppedTrainingId", script._levelupScript, "pendingMap", pendingMap(script));
-    if (const ScriptData* tag = script._pendingSpecialTagScript)
+    put(map, "levelUppedTrainingId", script._levelupScript, "pendingMap", pendingMap(script._afterTraining));
+    if (const ScriptData* tag = script._afterTraining.getEntry(AfterTraining::SPECIAL_TAG))
         put(map, "specialTagCharacterId", tag->character->getCharacterId());
     const ScriptData* const current = script.getScriptData();
     const bool isTrickRunning = current && current->script->partType == master::ProduceScript::TRICK;
-    if (script.getTrickResultData() && (script._pendingTrickScript || isTrickRunning)) putTrick(map, script);
+    if (script.getTrickResultData() && (script._afterTraining.isDue(AfterTraining::TRICK) || isTrickRunning))
+        putTrick(map, script);
     return map;
 }
 

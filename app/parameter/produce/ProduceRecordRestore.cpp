@@ -15,6 +15,7 @@ namespace talvek::parameter::localsave {
 
 using master::ProduceBattleType;
 using user::AcquaintanceCharacter;
+using user::AfterTraining;
 using user::SavePhase;
 using namespace thisRun;
 
@@ -445,20 +446,20 @@ private:
         if (!trick->isTrueTrick) trick->experience = readPoints(map, 0);
         script().setTrickEventScript(std::move(trick));
         // One that is being told has given its points already.
-        if (map.at("isTrickRunning").asBool()) script()._pendingTrickScript = nullptr;
+        if (map.at("isTrickRunning").asBool()) script()._afterTraining.forget(AfterTraining::TRICK);
         script().setMasterEvent(memberOfId(map.at("masterCharacterId")));
-        script()._isJudgePending = map.at("reproduceJudgeScript").asBool();
+        if (map.at("reproduceJudgeScript").asBool()) script()._afterTraining.note(AfterTraining::JUDGE);
     }
 
     void restorePending(const VariantMap& map) {
-        script()._isStormPending = map.at("storm").asBool();
-        script()._isBeatMonsterFirstTimePending = map.at("monster").asBool();
-        script()._isRainbowPending = map.at("rainbow").asBool();
-        script()._isJudgePending |= map.at("judge").asBool();
+        using Story = std::pair<const char*, AfterTraining::Story>;
+        for (const auto& [key, story] : {Story{"storm", AfterTraining::STORM}, Story{"monster", AfterTraining::FIRST_MONSTER},
+                                         Story{"rainbow", AfterTraining::RAINBOW}, Story{"judge", AfterTraining::JUDGE}})
+            if (map.at(key).asBool()) script()._afterTraining.note(story);
         script().setMasterEvent(memberOfId(map.at("master")));
         for (auto& entry : script()._characterScripts)
             if (entry.characterId != 0 && entry.script->scriptId == map.at("coolTimeScriptId").asInt())
-                script()._pendingCoolTimeScript = &entry;
+                script()._afterTraining.note(AfterTraining::COOL_TIME, &entry);
     }
 
     bool restoreTrainingResult() {

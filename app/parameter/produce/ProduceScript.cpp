@@ -17,7 +17,6 @@ namespace {
 
 using Kind = master::ProduceScript;
 using Queue = ProduceScript::Queue;
-using ScriptData = ProduceScript::ScriptData;
 
 constexpr int32_t STORM_SCRIPT_ID = 400118005, FIRST_MONSTER_SCRIPT_ID = 400217002, RAINBOW_SCRIPT_ID = 400302004;
 // Chances in percent for a half of a turn.
@@ -297,12 +296,19 @@ void ProduceScript::drawUsualEvent(bool isFirstHalf) {
 
 // --- After a training.
 
+void ProduceScript::setLevelupScript(int32_t trainingId) {
+    _levelupScript = trainingId;
+    _afterTraining.note(AfterTraining::LEVEL_UP);
+}
+
 void ProduceScript::setMasterEvent(const AcquaintanceCharacter* teacher) {
-    if (!_pendingMasterScript) _pendingMasterScript = firstOf(_characterScripts, teacher, Kind::CHARACTER);
+    ScriptData* const entry = firstOf(_characterScripts, teacher, Kind::CHARACTER);
+    if (entry && !_afterTraining.isDue(AfterTraining::MASTER)) _afterTraining.note(AfterTraining::MASTER, entry);
 }
 
 void ProduceScript::setSpecialTagEvent(const AcquaintanceCharacter* companion) {
-    if (!_pendingSpecialTagScript) _pendingSpecialTagScript = firstOf(_characterScripts, companion, Kind::SPECIAL_TAG);
+    ScriptData* const entry = firstOf(_characterScripts, companion, Kind::SPECIAL_TAG);
+    if (entry && !_afterTraining.isDue(AfterTraining::SPECIAL_TAG)) _afterTraining.note(AfterTraining::SPECIAL_TAG, entry);
 }
 
 void ProduceScript::setTrickEventScript(std::unique_ptr<TrickParameter> trick) {
@@ -310,65 +316,43 @@ void ProduceScript::setTrickEventScript(std::unique_ptr<TrickParameter> trick) {
         firstOf(_characterScripts, characters().findCharacterByCharacterId(trick->eventCharacterId), Kind::TRICK);
     if (!entry) return;
     _trickResult = std::move(trick);
-    _pendingTrickScript = entry;
+    _afterTraining.note(AfterTraining::TRICK, entry);
 }
 
 void ProduceScript::setCharacterCoolTimeScript(const std::vector<AcquaintanceCharacter*>& trainees) {
     for (const AcquaintanceCharacter* trainee : trainees) {
         const auto isAboutTrainee = [=](const ScriptData& entry) { return entry.characterId == trainee->getCharacterId(); };
         ScriptData* const entry = first(_characterScripts, isAboutTrainee);
-        if (!entry || !checkTurn(entry->script)) continue;
-        _pendingCoolTimeScript = entry;
-        return;
+        if (entry && checkTurn(entry->script)) return _afterTraining.note(AfterTraining::COOL_TIME, entry);
     }
 }
 
 bool ProduceScript::applyAfterTrainingScript() {
-    return _currentScript || applyStormScript() || applyBeatMonsterFirstTimeScript() || applyRainbowScript() ||
-           applyLevelupScript() || applySpecialTagEvent() || applyTrickEvent() || applyMasterEvent() ||
-           applyCharacterCoolTime() || applyJudgeScript();
-}
-
-bool ProduceScript::selectIfAny(ScriptData* entry) {
-    if (entry) select(entry);
-    return entry;
-}
-
-bool ProduceScript::applyStormScript() {
-    return std::exchange(_isStormPending, false) && selectIfAny(firstOfId(_characterScripts, STORM_SCRIPT_ID));
-}
-
-bool ProduceScript::applyBeatMonsterFirstTimeScript() {
-    return std::exchange(_isBeatMonsterFirstTimePending, false) &&
-           selectIfAny(firstOfId(_characterScripts, FIRST_MONSTER_SCRIPT_ID));
-}
-
-bool ProduceScript::applyRainbowScript() {
-    return std::exchange(_isRainbowPending, false) && selectIfAny(firstOfId(_characterScripts, RAINBOW_SCRIPT_ID));
-}
-
-bool ProduceScript::applyLevelupScript() {
-    if (_levelupScript == 0) return false;
-    setCurrentScript(nullptr, LEVELUP_SCRIPT_PATH);
+    while (!_currentScript) {
+        const auto due = _afterTraining.takeNext();
+        if (!due) return false;
+        if (due->story == AfterTraining::LEVEL_UP) {
+            // A file without an entry in any queue.
+            setCurrentScript(nullptr, LEVELUP_SCRIPT_PATH);
+            return true;
+        }
+        if (ScriptData* const entry = findEntry(*due)) select(entry);
+        if (due->story == AfterTraining::TRICK) {
+            _isTrickPlayed = true;
+            condition().addExperimentPoint(_trickResult->experience);
+        }
+    }
     return true;
 }
 
-bool ProduceScript::applySpecialTagEvent() { return selectIfAny(std::exchange(_pendingSpecialTagScript, nullptr)); }
-
-bool ProduceScript::applyTrickEvent() {
-    if (!selectIfAny(std::exchange(_pendingTrickScript, nullptr))) return false;
-    _isTrickPlayed = true;
-    condition().addExperimentPoint(_trickResult->experience);
-    return true;
-}
-
-bool ProduceScript::applyMasterEvent() { return selectIfAny(std::exchange(_pendingMasterScript, nullptr)); }
-
-bool ProduceScript::applyCharacterCoolTime() { return selectIfAny(std::exchange(_pendingCoolTimeScript, nullptr)); }
-
-bool ProduceScript::applyJudgeScript() {
-    return std::exchange(_isJudgePending, false) &&
-           selectIfAny(firstOf(_characterScripts, characters().getJudge(), Kind::CHARACTER));
+ScriptData* ProduceScript::findEntry(const AfterTraining::Due& due) {
+    switch (due.story) {
+        case AfterTraining::STORM: return firstOfId(_characterScripts, STORM_SCRIPT_ID);
+        case AfterTraining::FIRST_MONSTER: return firstOfId(_characterScripts, FIRST_MONSTER_SCRIPT_ID);
+        case AfterTraining::RAINBOW: return firstOfId(_characterScripts, RAINBOW_SCRIPT_ID);
+        case AfterTraining::JUDGE: return firstOf(_characterScripts, characters().getJudge(), Kind::CHARACTER);
+        default: return due.entry;
+    }
 }
 
 // --- Other points.
@@ -475,8 +459,9 @@ void ProduceScript::remove(const ScriptData& played) {
     queue.remove_if([&](const ScriptData& entry) {
         if (metGroupId != 0 ? entry.character->getCharacterGroupId() != metGroupId : &entry != sameStory) return false;
         _deletedScriptIds.push_back(entry.script->scriptId);
-        for (ScriptData** held : {&_currentScript, &_pendingSpecialTagScript, &_pendingCoolTimeScript})
-            if (*held == &entry) *held = nullptr;
+        if (_currentScript == &entry) _currentScript = nullptr;
+        for (const auto story : {AfterTraining::SPECIAL_TAG, AfterTraining::COOL_TIME})
+            if (_afterTraining.getEntry(story) == &entry) _afterTraining.forget(story);
         return true;
     });
 }

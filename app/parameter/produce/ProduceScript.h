@@ -36,7 +36,7 @@ struct ScriptData {
 
 // Decides which story comes when. All stories of a run are queued at its start. At each point of a turn one `apply`
 // makes one of them current, or none; whoever plays the file at `getCurrentEventScriptPath` then calls `finishScript`.
-class ProduceScript : public AfterTraining {
+class ProduceScript {
 public:
     using ScriptData = user::ScriptData;
     using Queue = std::list<ScriptData>;
@@ -54,6 +54,11 @@ public:
     Queue _characterScripts;
     Queue _refreshScripts, _masterScripts, _beforeBattleScripts, _battleWinScripts, _battleLoseScripts, _epilogueScripts;
     ScriptData _injuryScript, _restScript, _shinraScript;
+
+    // --- Due after this turn's training.
+    AfterTraining _afterTraining;
+    // The training that has risen, for the story that tells it; or 0.
+    int32_t _levelupScript = 0;
 
     // --- What has happened.
     bool _isTrickPlayed = false;
@@ -95,25 +100,14 @@ public:
     void applyRandomEvent(bool isFirstHalf);
 
     // --- After a training. A story that is not queued is passed over.
-    void setLevelupScript(int32_t trainingId) { _levelupScript = trainingId; }
+    void setLevelupScript(int32_t trainingId);
     void setMasterEvent(const AcquaintanceCharacter* teacher);
     void setSpecialTagEvent(const AcquaintanceCharacter* companion);
     void setTrickEventScript(std::unique_ptr<TrickParameter> trick);
     void setCharacterCoolTimeScript(const std::vector<AcquaintanceCharacter*>& trainees);
-    // Makes the next one that is due current, or keeps the one that a restart interrupted. False when none is left.
+    // Makes the next one that is due current, or keeps the one that a restart interrupted. False when none is left. A trick
+    // gives its points.
     bool applyAfterTrainingScript();
-    // Its steps, in their order. Each tells whether its story was due and is current now.
-    bool applyStormScript();
-    bool applyBeatMonsterFirstTimeScript();
-    bool applyRainbowScript();
-    // A file without an entry in any queue.
-    bool applyLevelupScript();
-    bool applySpecialTagEvent();
-    // Gives the trick's points.
-    bool applyTrickEvent();
-    bool applyMasterEvent();
-    bool applyCharacterCoolTime();
-    bool applyJudgeScript();
     // The pending trick or the last one, or null.
     const TrickParameter* getTrickResultData() const { return _trickResult.get(); }
 
@@ -178,7 +172,8 @@ private:
     // Null leaves no current story and no path.
     void select(ScriptData* entry);
     std::string selectBattleScript(Queue& queue, int32_t scriptId);
-    bool selectIfAny(ScriptData* entry);
+    // Null for one that is not queued.
+    ScriptData* findEntry(const AfterTraining::Due& due);
     void remove(const ScriptData& entry);
 
     ScriptData* _currentScript = nullptr;

@@ -139,7 +139,8 @@ void ProduceTraining::trainWith(AcquaintanceCharacter* trainee, ProduceCondition
         script.setMasterEvent(trainee);
         if (drawPercent() <= FIGHTING_SPIRIT_CHANCE) condition.setFightingSpiritTrigger(true);
     }
-    if (trainee->getRoleType() == RoleType::JUDGE) script._isJudgePending = drawPercent() <= JUDGE_EVENT_CHANCE;
+    if (trainee->getRoleType() == RoleType::JUDGE && drawPercent() <= JUDGE_EVENT_CHANCE)
+        script._afterTraining.note(user::AfterTraining::JUDGE);
 }
 
 const user::TrainingResult& ProduceTraining::training(const Menu& chosen, ProduceCondition* condition,
@@ -154,7 +155,7 @@ const user::TrainingResult& ProduceTraining::training(const Menu& chosen, Produc
         levelUp(*menu, 1);
         script->setLevelupScript(menu->getTrainingId());
     }
-    if (menu->stormFlag) script->_isStormPending = true;
+    if (menu->stormFlag) script->_afterTraining.note(user::AfterTraining::STORM);
     for (AcquaintanceCharacter* trainee : menu->trainees) trainWith(trainee, *condition, *script);
     script->setCharacterCoolTimeScript(menu->trainees);
 
@@ -162,14 +163,14 @@ const user::TrainingResult& ProduceTraining::training(const Menu& chosen, Produc
     if (rainbow) {
         const TrainingRainbow::Estimate& estimate = rainbow->addValueList[menu];
         updateRainbowPower(estimate.result, "", estimate.nextWeathers);
-        if (isUnderRainbow() && rainbow->turn == 1) script->_isRainbowPending = true;
+        if (isUnderRainbow() && rainbow->turn == 1) script->_afterTraining.note(user::AfterTraining::RAINBOW);
     }
 
     lastResult.experience = condition->addExperimentPoint(*menu);
     condition->addCurrentFitness(float(-menu->staminaCost));
     characters->setLevelUpSkillAcquaintanceCharacter(menu->trainees, &lastResult);
     if (trainingMonsterInfo) {
-        if (trainingMonsterInfo->totalCount == 0) script->_isBeatMonsterFirstTimePending = true;
+        if (trainingMonsterInfo->totalCount == 0) script->_afterTraining.note(user::AfterTraining::FIRST_MONSTER);
         trainingMonsterInfo->totalCount += trainingMonsterInfo->counts[menu];
     }
     return lastResult;

@@ -99,7 +99,7 @@ std::map<SavePhase, std::string> collectSaves() {
         const SavePhase phase = localSave()._savePhase;
         if (saves.count(phase) > 0) return false;
         // Without a story to come, it would go straight on to the next point.
-        if (phase == SavePhase::AfterTraining && !script()._isJudgePending) return false;
+        if (phase == SavePhase::AfterTraining && !script()._afterTraining.isDue(user::AfterTraining::JUDGE)) return false;
         localSave().save();
         EXPECT_TRUE(localSave().hasSaveDataFile());
         const std::string path = localSave().getSaveDataFilePath();
