@@ -452,9 +452,9 @@ private:
     }
 
     void restorePending(const VariantMap& map) {
-        using Story = std::pair<const char*, AfterTraining::Story>;
-        for (const auto& [key, story] : {Story{"storm", AfterTraining::STORM}, Story{"monster", AfterTraining::FIRST_MONSTER},
-                                         Story{"rainbow", AfterTraining::RAINBOW}, Story{"judge", AfterTraining::JUDGE}})
+        using Saved = std::pair<const char*, AfterTraining::Story>;
+        for (const auto& [key, story] : {Saved{"storm", AfterTraining::STORM}, Saved{"monster", AfterTraining::FIRST_MONSTER},
+                                         Saved{"rainbow", AfterTraining::RAINBOW}, Saved{"judge", AfterTraining::JUDGE}})
             if (map.at(key).asBool()) script()._afterTraining.note(story);
         script().setMasterEvent(memberOfId(map.at("master")));
         for (auto& entry : script()._characterScripts)

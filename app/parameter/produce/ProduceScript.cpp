@@ -331,29 +331,41 @@ bool ProduceScript::applyAfterTrainingScript() {
     while (!_currentScript) {
         const auto due = _afterTraining.takeNext();
         if (!due) return false;
-        if (due->story == AfterTraining::LEVEL_UP) {
-            // A file without an entry in any queue.
-            setCurrentScript(nullptr, LEVELUP_SCRIPT_PATH);
-            return true;
-        }
-        if (ScriptData* const entry = findEntry(*due)) select(entry);
-        if (due->story == AfterTraining::TRICK) {
-            _isTrickPlayed = true;
-            condition().addExperimentPoint(_trickResult->experience);
+        switch (due->story) {
+            case AfterTraining::STORM: applyStormScript(); break;
+            case AfterTraining::FIRST_MONSTER: applyBeatMonsterFirstTimeScript(); break;
+            case AfterTraining::RAINBOW: applyRainbowScript(); break;
+            case AfterTraining::LEVEL_UP: applyLevelupScript(); return true;
+            case AfterTraining::SPECIAL_TAG: applySpecialTagEvent(due->entry); break;
+            case AfterTraining::TRICK: applyTrickEvent(due->entry); break;
+            case AfterTraining::MASTER: applyMasterEvent(due->entry); break;
+            case AfterTraining::COOL_TIME: applyCharacterCoolTime(due->entry); break;
+            case AfterTraining::JUDGE: applyJudgeScript(); break;
         }
     }
     return true;
 }
 
-ScriptData* ProduceScript::findEntry(const AfterTraining::Due& due) {
-    switch (due.story) {
-        case AfterTraining::STORM: return firstOfId(_characterScripts, STORM_SCRIPT_ID);
-        case AfterTraining::FIRST_MONSTER: return firstOfId(_characterScripts, FIRST_MONSTER_SCRIPT_ID);
-        case AfterTraining::RAINBOW: return firstOfId(_characterScripts, RAINBOW_SCRIPT_ID);
-        case AfterTraining::JUDGE: return firstOf(_characterScripts, characters().getJudge(), Kind::CHARACTER);
-        default: return due.entry;
-    }
+void ProduceScript::selectIfQueued(ScriptData* entry) {
+    if (entry) select(entry);
 }
+
+void ProduceScript::applyStormScript() { selectIfQueued(firstOfId(_characterScripts, STORM_SCRIPT_ID)); }
+void ProduceScript::applyBeatMonsterFirstTimeScript() { selectIfQueued(firstOfId(_characterScripts, FIRST_MONSTER_SCRIPT_ID)); }
+void ProduceScript::applyRainbowScript() { selectIfQueued(firstOfId(_characterScripts, RAINBOW_SCRIPT_ID)); }
+void ProduceScript::applyLevelupScript() { setCurrentScript(nullptr, LEVELUP_SCRIPT_PATH); }
+void ProduceScript::applySpecialTagEvent(ScriptData* entry) { select(entry); }
+
+void ProduceScript::applyTrickEvent(ScriptData* entry) {
+    _isTrickPlayed = true;
+    select(entry);
+    condition().addExperimentPoint(_trickResult->experience);
+}
+
+void ProduceScript::applyMasterEvent(ScriptData* entry) { select(entry); }
+void ProduceScript::applyCharacterCoolTime(ScriptData* entry) { select(entry); }
+
+void ProduceScript::applyJudgeScript() { selectIfQueued(firstOf(_characterScripts, characters().getJudge(), Kind::CHARACTER)); }
 
 // --- Other points.
 

@@ -172,8 +172,17 @@ private:
     // Null leaves no current story and no path.
     void select(ScriptData* entry);
     std::string selectBattleScript(Queue& queue, int32_t scriptId);
-    // Null for one that is not queued.
-    ScriptData* findEntry(const AfterTraining::Due& due);
+    void selectIfQueued(ScriptData* entry);
+    void applyStormScript();
+    void applyBeatMonsterFirstTimeScript();
+    void applyRainbowScript();
+    // A file without an entry in any queue.
+    void applyLevelupScript();
+    void applySpecialTagEvent(ScriptData* entry);
+    void applyTrickEvent(ScriptData* entry);
+    void applyMasterEvent(ScriptData* entry);
+    void applyCharacterCoolTime(ScriptData* entry);
+    void applyJudgeScript();
     void remove(const ScriptData& entry);
 
     ScriptData* _currentScript = nullptr;

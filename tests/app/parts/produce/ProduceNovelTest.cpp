@@ -149,6 +149,8 @@ TEST_F(ProduceNovelTest, AMissingOrFailingStoryIsPassedOverAndDoesNotComeAgain) 
     play("narrate('…') noSuchCommand()");
     ASSERT_TRUE(tapToEnd());
     EXPECT_FALSE(thisRun::script().applyAfterTrainingScript());
+    // Else a save would bring it back.
+    EXPECT_EQ(thisRun::script()._levelupScript, 0);
     EXPECT_GE(expected.count(), 2);
 }
 
