@@ -20,6 +20,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
 #include "lib/cc/Members.h"
 
 namespace talvek::parts {
