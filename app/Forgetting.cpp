@@ -51,4 +51,9 @@ void user::releaseRecords() {
     appData().reset();
 }
 
+void user::compareWithServer() {
+    // What is on offer comes with the next answers.
+    appData().forgetOffers();
+}
+
 }  // namespace talvek::parameter

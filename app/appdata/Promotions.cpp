@@ -108,6 +108,11 @@ void Promotions::recordShowedGoodsId(int goodsId) {
                                                  (before.empty() ? "" : before + ",") + std::to_string(goodsId));
 }
 
+void Promotions::forgetOffers() {
+    _appealGoodsList.clear();
+    _specialGoods.reset();
+}
+
 void Promotions::updateInformations(const std::function<void()>& done, const std::function<void()>& onGivenUp) {
     ApiHttp* const request = ApiHttp::create();
     request->_onSuccess = [this, done](const std::string&, VariantValue& response) {

@@ -41,6 +41,8 @@ public:
     void eraseAppealGoodsParam(int goodsId);
     void eraseExpiredAppealGoodsParam();
     void recordShowedGoodsId(int goodsId);
+    // All of them, the special one too: the server names anew what can still be bought.
+    void forgetOffers();
 
     // --- The operators' notices.
 

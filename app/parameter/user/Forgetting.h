@@ -1,6 +1,6 @@
 #pragma once
 
-// Whoever keeps something of the player gets a line in one of these. Upper rooms do too, so they stand in
+// Whoever keeps something of the player gets a line in each of these that concerns it. Upper rooms do too, so they stand in
 // `app/Forgetting.cpp`.
 namespace talvek::parameter::user {
 
@@ -12,5 +12,9 @@ void forgetGuildBoard();
 
 // The player's fighters or the rules' tables are about to be freed: whoever points to them lets go.
 void releaseRecords();
+
+// The player's data have come anew. What the device keeps beside them is held against what they say: what they no longer name
+// goes, and what they name and the device lacks is taken up.
+void compareWithServer();
 
 }  // namespace talvek::parameter::user
