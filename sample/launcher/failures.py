@@ -112,7 +112,7 @@ class Replay:
                 session.order(f"try {request} {' '.join(WAYS[way].fault for way in ways)}")
             for number, launch in enumerate(self.tour.launches):
                 session.prepare(self.tour, launch)
-                self.script += ["restart fresh" if launch.is_on_new_device else "restart"] * (number > 0)
+                self.script += [f"restart {launch.device}".strip()] * (number > 0)
                 self.script += [f"stored {key} {value}" for key, value in launch.stored.items()]
                 self.script += [f"server {order}" for order in launch.orders]
                 self.game = Game(session, self.script, log)

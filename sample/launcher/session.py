@@ -1,4 +1,4 @@
-"""A device and the server that it talks to."""
+"""The player's devices and the server that they talk to."""
 
 import http.client
 import shutil
@@ -17,11 +17,11 @@ HAD_MISTAKES = 3  # the checked game's exit code when it did all steps all the s
 
 
 class Session:
-    """All that lasts lies in one folder: the world, the game's data, and the key chain beside that."""
+    """All that lasts lies in one folder: the world, and of each device the game's data with the key chain beside it."""
 
     def __init__(self, built, program, folder, server_options):
         self.built, self.program, self.folder, self.server_options = built, program, folder, server_options
-        self.data, self.package = folder / "data", folder / "package"
+        self.data, self.other_data, self.package = folder / "data", folder / "other-data", folder / "package"
         self.missing = set()
 
     def __enter__(self):
@@ -63,7 +63,9 @@ class Session:
             storage.executemany("insert or replace into data values (?, ?)", values.items())
 
     def prepare(self, tour, launch):
-        if launch.is_on_new_device:
+        if launch.device == "other":
+            self.data, self.other_data = self.other_data, self.data
+        if launch.device == "fresh":
             shutil.rmtree(self.data)
             self.data.with_suffix(".keychain").unlink(missing_ok=True)
         if not self.data.exists():

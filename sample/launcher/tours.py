@@ -8,6 +8,7 @@ from places import PLAYERS, TOURS
 
 OUTSIDE_QUOTES = r'(?=(?:[^"]*"[^"]*")*[^"]*$)'
 DEEPEST = 20
+DEVICES = ("", "fresh", "other")  # after a restart
 SEED = "1"
 TOUR_DATE = "2026-03-04T12:00:00+09:00"
 TOUR_ZONE = "KST-9"
@@ -21,7 +22,7 @@ class TourError(Exception):
 class Launch:
     """One life of the game's process, and what is prepared before it."""
 
-    is_on_new_device: bool = False
+    device: str = ""  # one of DEVICES
     orders: list = field(default_factory=list)
     stored: dict = field(default_factory=dict)
     steps: list = field(default_factory=list)
@@ -89,8 +90,10 @@ class Tour:
             elif word == "player":
                 self.player = self.player or rest
             elif word == "restart":
+                if rest not in DEVICES:
+                    raise TourError(f'"{step}": a device is "fresh" or "other"')
                 launch.steps.append("kill")
-                self.launches.append(Launch(is_on_new_device=rest == "fresh"))
+                self.launches.append(Launch(rest))
             elif word == "wander":
                 launch.steps.append(step)
                 self.add(["restart", "tour start", "agree"], depth + 1)
