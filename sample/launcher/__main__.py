@@ -11,6 +11,7 @@ from datetime import date
 from pathlib import Path
 
 from failures import fail_each
+from kills import kill_each
 from places import HOME, PLAYERS, TOURS
 from session import Session
 from tours import SEED, TOUR_DATE, TOUR_ZONE, Tour, TourError
@@ -56,7 +57,8 @@ def read_options():
     parser.add_argument("--built", metavar="FOLDER", type=Path, help="uses this build as it is")
     parser.add_argument("--program", default=CHECKED_GAME, help="of the build, to play a tour with; see bench/README.md")
     parser.add_argument("--fail-each", metavar="WAY:REQUEST", nargs="*", help="plays the tour again with each of its requests failing, or just these")
-    parser.add_argument("--jobs", type=int, default=4, help="how many of those replays at a time")
+    parser.add_argument("--kill-each", action="store_true", help="launches the game anew from a kill around each of the tour's requests")
+    parser.add_argument("--jobs", type=int, default=4, help="how many of those replays or launches at a time")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()
     if not options.offscreen and not any(map(os.environ.get, ("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"))):
@@ -113,7 +115,8 @@ def make_sheet(folder):
     sheet.save(folder / "sheet.png", compress_level=1)
 
 
-def fail_requests(options, built):
+def try_tours(options, built):
+    """Several tours, which are played again with failures or kills."""
     tours = {}
     for pattern in options.tour.split(","):
         for name in sorted(path.stem for path in TOURS.glob(f"{pattern}.steps")) or [pattern]:
@@ -121,17 +124,19 @@ def fail_requests(options, built):
             tours[Path(name).stem].compare_belongings()
 
     os.environ["TZ"] = TOUR_ZONE
-    into = (options.into or HOME / "build" / "failures").resolve()
+    into = (options.into or HOME / "build" / ("kills" if options.kill_each else "failures")).resolve()
     for name in tours:
         occupy(into / name)
         empty(into / name)
+    if options.kill_each:
+        return kill_each(tours, options.jobs, into, built)
     return fail_each(tours, options.fail_each, options.jobs, into, built)
 
 
 def play(options):
     built = options.built.resolve() if options.built else build(options.sanitized)
-    if options.fail_each is not None:
-        return fail_requests(options, built)
+    if options.fail_each is not None or options.kill_each:
+        return try_tours(options, built)
     tour = Tour(options.player, options.tour, options.do, options.cut)
     if options.tour and options.cut == 100 and options.program == CHECKED_GAME:
         tour.compare_belongings()

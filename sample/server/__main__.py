@@ -25,6 +25,7 @@ import answers
 from answers.players import KINDS
 from assets import Assets
 from chat import Chat
+from moments import Moments
 from rules import Refusal, Tables
 from world import World, secret
 
@@ -100,6 +101,7 @@ class Server:
         self.disagreed = {}  # how often in a row, by what was counted
         self.world = World(Tables(options.tables), options.state, options.seed, options.date)
         self.world.skip_tutorial, self.world.player_kind = options.skip_tutorial, options.player
+        self.moments = Moments(options.moments, options.state)
         self.cipher = Cipher(algorithms.AES(options.key.encode()), modes.CBC(options.iv.encode()))
         self.sessions = {}  # by user id: the session's key, the next request's token and the last answer
         self.chat = Chat(self.world, self.sessions, self.take_fault)
@@ -229,7 +231,8 @@ class Server:
 
     async def answer(self, request):
         api, body = request.match_info["api"].strip("/"), await request.read()
-        fault = self.fault_of(api)
+        self.moments.before(api)
+        fault, before = self.fault_of(api), self.world.kept
         if fault == "silence":
             await asyncio.Event().wait()
         if fault in ("http-404", "http-500"):
@@ -249,6 +252,7 @@ class Server:
         if self.options.verbose:
             sides = ({key: value for key, value in side.items() if key not in SECRETS} for side in (sent, answer))
             print(api, *(str(side)[:LONGEST_PRINT] for side in sides), file=sys.stderr)
+        self.moments.after(api, self.world.kept != before)
         if fault in ("cut", "garbage"):
             self.lost_answers.add((api, sent.get("t")))
         elif answer["status"] == 200:
@@ -333,6 +337,7 @@ async def main():
     parser.add_argument("--date", type=datetime.fromisoformat, help="when a fresh world begins; else now")
     parser.add_argument("--do", action="append", default=[], metavar="ORDER", help="an order, at the start")
     parser.add_argument("--piped", action="store_true", help="takes orders from standard input, and ends with it")
+    parser.add_argument("--moments", metavar="FOLDER", help="gets copies of device and world, as kills would leave them")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()
     options.iv = options.iv or options.key
