@@ -16,6 +16,7 @@ bool AnimationPlayerRankUp::init(PopupLevelup* popup, std::function<void()> endC
     ASSERTED(endCallback);
     _popup = popup;
     layout()->addChild(popup);
+    blockTouchEvent();
     popup->closeCallback = [this, endCallback = std::move(endCallback)](PopupBase*) {
         const RefPtr<AnimationPlayerRankUp> kept(this);
         call(endCallback);
