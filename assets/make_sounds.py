@@ -7,7 +7,9 @@ or WAV file of the package and perhaps a pitch (2 is an octave higher). The seco
 The game copies a sheet to its data folder once: after a change, delete `sound` there.
 """
 import pathlib
+import shutil
 import subprocess
+import sys
 
 from models.cast import characters, code_of, look_of
 from models.people import Person
@@ -135,6 +137,8 @@ def write_voice_sheets():
 
 
 def main():
+    if not shutil.which("oggenc"):
+        sys.exit("make_sounds.py: oggenc is missing; install the package vorbis-tools")
     for name, tune in music.TUNES.items():
         write_wave(name, music.play(tune))
     for name in effects.SOUNDS:

@@ -88,7 +88,11 @@ Scene* Manager::createScene(const std::string& wanted, RefCounted* argument) {
     // Whoever leads home need not know that an answer was lost.
     const std::string name = wanted == "Home" && api::DataDownload::s_isDue ? "HomeRefresh" : wanted;
     const auto generator = Store::getInstance()->findGeneratorByName(name);
-    Scene* const scene = generator ? generator() : nullptr;
+    if (!generator) {
+        assertFailed(format("no scene is called \"%s\"", name.c_str()).c_str(), __FILE__, __LINE__);
+        return nullptr;
+    }
+    Scene* const scene = generator();
     if (!ASSERTED(scene)) return nullptr;
     scene->setName(name);
     if (auto* const base = dynamic_cast<Base*>(scene)) base->setArgument(argument);

@@ -16,6 +16,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
+#include "engine/file/Missing.h"
 
 namespace engine {
 namespace {
@@ -163,6 +164,7 @@ private:
     void paint(char32_t code, Glyph& glyph) override {
         FT_UInt index = 0;
         const Face* face = faceFor(code, index);
+        if (!face && defaultFace()) missing::note("letter", format("U+%04X", unsigned(code)));
         FT_Glyph picture = nullptr;
         if (!face || FT_Load_Glyph(face->handle, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) ||
             FT_Get_Glyph(face->handle->glyph, &picture))

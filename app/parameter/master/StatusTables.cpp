@@ -32,7 +32,7 @@ constexpr struct {
     {BattleStatusType::SPEED, "민첩", "턴을 빠르게 획득할 수 있음"},
     {BattleStatusType::CRITICAL_RATE, "치명타 확률", "치명타가 발생할 확률 증가"},
     {BattleStatusType::CRITICAL_DAMAGE, "치명타 데미지", "치명타 발생 시 데미지 증가"},
-    {BattleStatusType::EFFECT_RESISTANCE, "회피율", "상대의 약체 효과를 회피할 확율 증가"},
+    {BattleStatusType::EFFECT_RESISTANCE, "회피율", "상대의 약체 효과를 회피할 확률 증가"},
     {BattleStatusType::EFFECT_HIT_RATE, "명중률", "상대에게 약체 효과를 명중시킬 확률 증가"},
 };
 

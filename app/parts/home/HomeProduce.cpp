@@ -245,7 +245,7 @@ void HomeProduce::offerRestart() {
 void HomeProduce::dropOutdatedRun() {
     thisRun::whole().deleteFromSaveData();
     PopupUtil::showTextPopup(localized(Localized::CONFIRM),
-                             "문제가 발생하여\n이 수행 데이터는 무효가 됩니다.\n테이터를 소거합니다.");
+                             "문제가 발생하여\n이 수행 데이터는 무효가 됩니다.\n데이터를 소거합니다.");
     forgetSavedRun();
     AppData::getUserKVS()->setIntegerForKey(KEY_PRODUCE_ID, FIRST_COURSE);
     setPage(FIRST_COURSE);

@@ -14,7 +14,7 @@ std::string toStringData(int value) { return value ? std::to_string(value) : "-"
 bool CellUserDataPvp::init() { return BuilderPart::init("ccbi/parts/cell/CellUserDataPvP.ccbi"); }
 
 void CellUserDataPvp::setData(const PvpResult& result) const {
-    layout()->setLabelText("_title", std::string(result.event ? "천도인 데이터" : "투기장 테이터"));
+    layout()->setLabelText("_title", std::string(result.event ? "천도인 데이터" : "투기장 데이터"));
     const bool hasFought = result.totalWinCount != 0;
     showMembers(layout(), hasFought, {"_dataContainer"});
     showMembers(layout(), !hasFought, {"_dataEmptyLabel"});

@@ -104,7 +104,7 @@ void PopupUserData::pressBlock() {
     if (!_isActionEnabled) return;
     const bool isBlocked = player().isBlock(_userId);
     const auto toggle = whileAlive(this, [this, isBlocked](PopupFrame* question) {
-        showPlainMessage(isBlocked ? "해재했습니다." : "블록했습니다.", question->closer());
+        showPlainMessage(isBlocked ? "해제했습니다." : "블록했습니다.", question->closer());
         isBlocked ? player().removeBlock(_userId) : player().addBlock(_userId);
         setBlockState();
     });
