@@ -186,10 +186,12 @@ void ProduceCharacterList::onTappedEvolutionButton() {
     popup->closeCallback = [this](parts::PopupBase*) { showGrownCharacter(); };
     popup->open(this, true);
     if (_mask) return teachEvolution(popup);
-    popup->_completeCallback = [this, popup, before = std::make_shared<ProduceCharacter>(*_current)] {
+    // A login bonus closes the popup before all is over.
+    const auto remove = whileAlive(popup, [popup] { popup->removeFromParent(); });
+    popup->_completeCallback = [this, remove, before = std::make_shared<ProduceCharacter>(*_current)] {
         showGrownCharacter();
         if (before->rarityType != _current->rarityType) openDetail(before);
-        popup->removeFromParent();
+        remove();
     };
 }
 
