@@ -45,25 +45,19 @@ bool ChampionshipDefenseDeckEdit::bindRow(size_t index) {
 void ChampionshipDefenseDeckEdit::setupHandler() {
     setHandler("_decideButton", [this] { onTappedDecide(); });
     setHandler("btcharaListBtn", [] { scene::Manager::getInstance()->pushScene("BattleCharacterList"); });
-    layout()->getVariableAs<ButtonReturn*>("_closeButton")->returnCallback = [this] {
-        setDefenseDeck(championship::findDecks(_savedDecks), false);
-        call(onClose);
-    };
+    layout()->getVariableAs<ButtonReturn*>("_closeButton")->returnCallback = [this] { call(onClose); };
 }
 
 void ChampionshipDefenseDeckEdit::onEnter() {
-    if (std::exchange(_hasEntered, true)) setDefenseDeck(championship::findDecks(championship::getIds(getShownDecks())), false);
+    if (std::exchange(_hasEntered, true)) setDefenseDeck(championship::findDecks(getDeckIds()));
     BuilderPart::onEnter();
 }
 
-void ChampionshipDefenseDeckEdit::setDefenseDeck(const Decks& decks, bool save) {
-    const championship::DeckIds ids = championship::getIds(decks);
-    if (save) _savedDecks = ids;
+void ChampionshipDefenseDeckEdit::setDefenseDeck(const Decks& decks) {
     for (size_t round = 0; round < ROUNDS; ++round) {
         championship::showDeck(_rows[round].thumbnails, decks[round]);
         _rows[round].leaderSkill->setup(decks[round].empty() ? nullptr : decks[round].front()->getLeaderSkill());
     }
-    parameter::EventManager::getInstance()->setChampionshipDefenseDeck(ids);
 }
 
 championship::Decks ChampionshipDefenseDeckEdit::getShownDecks() const {
@@ -71,7 +65,7 @@ championship::Decks ChampionshipDefenseDeckEdit::getShownDecks() const {
 }
 
 ChampionshipDefenseDeckEdit::Places ChampionshipDefenseDeckEdit::getDecks() const {
-    const championship::DeckIds ids = championship::getIds(getShownDecks());
+    const championship::DeckIds ids = getDeckIds();
     Places places{};
     for (size_t round = 0; round < ROUNDS; ++round)
         for (size_t slot = 0; slot < ids[round].size(); ++slot)
@@ -83,7 +77,7 @@ void ChampionshipDefenseDeckEdit::onTappedThumbnail(ThumbnailBattleCharacter* th
     const championship::DeckThumbnails& second = _rows[1].thumbnails;
     const int deckIndex = std::find(second.begin(), second.end(), thumbnail) != second.end() ? 1 : 0;
     ChampionshipBattleCharacterSelect::openOver(this, getShownDecks(), deckIndex,
-                                                [this](const Decks& decks) { setDefenseDeck(decks, false); });
+                                                [this](const Decks& decks) { setDefenseDeck(decks); });
 }
 
 void ChampionshipDefenseDeckEdit::onTappedDecide() {

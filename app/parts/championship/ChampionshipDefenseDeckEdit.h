@@ -9,8 +9,8 @@ namespace talvek::parts {
 
 class CellLeaderSkillInfo;
 
-// Lets the player choose the two decks that defend him in the championship. The event manager has what is shown; its owner
-// tells the server.
+// Lets the player choose the two decks that defend him in the championship. Its owner tells the server; until that agrees, the
+// old ones defend.
 class ChampionshipDefenseDeckEdit : public BuilderPart {
 public:
     using Decks = championship::Decks;
@@ -22,12 +22,12 @@ public:
 
     // The player has confirmed the decks.
     std::function<void(ChampionshipDefenseDeckEdit* editor)> onDecide;
-    // The saved decks are back.
+    // The player leaves things as they were.
     std::function<void()> onClose;
 
-    // `save`: they are those to which closing goes back.
-    void setDefenseDeck(const Decks& decks, bool save);
+    void setDefenseDeck(const Decks& decks);
     Places getDecks() const;
+    championship::DeckIds getDeckIds() const { return championship::getIds(getShownDecks()); }
     void onTappedThumbnail(ThumbnailBattleCharacter* thumbnail);
 
     void onEnter() override;
@@ -44,8 +44,6 @@ private:
     void onTappedDecide();
 
     std::array<Row, championship::ROUNDS> _rows{};
-    // Fighters may be dismissed while the list of all covers the editor.
-    championship::DeckIds _savedDecks;
     bool _hasEntered = false;
 };
 

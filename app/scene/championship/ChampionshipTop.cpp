@@ -193,11 +193,15 @@ void ChampionshipTop::openGacha() {
 void ChampionshipTop::openDefenseEditor() {
     if (!EventManager::getInstance()->getActiveChampionship()) return parts::showChampionshipClosed();
     auto* const editor = parts::ChampionshipDefenseDeckEdit::create();
-    editor->setDefenseDeck(parts::championship::toShown(_championshipInfo->defenseDecks), true);
+    editor->setDefenseDeck(parts::championship::toShown(_championshipInfo->defenseDecks));
     editor->onClose = [this, editor] { uncover(editor); };
     editor->onDecide = [this, editor](auto&&...) {
         auto* const request = api::PvpEventDeckUpdate::create();
-        request->_onSuccess = whileAlive(editor, [this, editor](auto&&...) { uncover(editor); });
+        request->_onSuccess = [ids = editor->getDeckIds(),
+                               close = whileAlive(editor, [this, editor] { uncover(editor); })](auto&&...) {
+            EventManager::getInstance()->setChampionshipDefenseDeck(ids);
+            close();
+        };
         request->request(_event->eventId, editor->getDecks());
     };
     cover(editor);

@@ -84,7 +84,7 @@ const Sample SAMPLES[] = {
     {"PartsChampionshipDefenseDeckEdit",
      [] {
          auto* const editor = ChampionshipDefenseDeckEdit::create();
-         editor->setDefenseDeck(someDecks(), true);
+         editor->setDefenseDeck(someDecks());
          return editor;
      }},
     {"ChampionshipBattleLog", [] { return ChampionshipBattleLog::create(); }},
@@ -129,7 +129,7 @@ protected:
     }
     ChampionshipDefenseDeckEdit* showEditor(const DeckIds& ids) {
         auto* const editor = ChampionshipDefenseDeckEdit::create();
-        editor->setDefenseDeck(championship::findDecks(ids), true);
+        editor->setDefenseDeck(championship::findDecks(ids));
         return show(editor);
     }
     // In the picker's list, which lies above its slots.
@@ -190,8 +190,10 @@ TEST_F(ChampionshipScreensTest, ThePreparationWaitsForItsEntranceAndSavesASwapWi
     EXPECT_EQ(returns, 1);
 }
 
-TEST_F(ChampionshipScreensTest, ThePickerFillsTheChosenDeckWithEachCharacterOnceAndClosingUndoesIt) {
-    showEditor({{{3, 1, 2}, {}}});
+TEST_F(ChampionshipScreensTest, ThePickerFillsTheChosenDeckWithEachCharacterOnceAndTheOldOnesStillDefend) {
+    const DeckIds before{{{3, 1, 2}, {}}};
+    EventManager::getInstance()->setChampionshipDefenseDeck(before);
+    const auto* const editor = showEditor(before);
     press("t1_2");
     const auto* const picker = find<ChampionshipBattleCharacterSelect>();
     ASSERT_TRUE(picker);
@@ -204,9 +206,8 @@ TEST_F(ChampionshipScreensTest, ThePickerFillsTheChosenDeckWithEachCharacterOnce
     pick(LARGE_ID);
     press("_deck1Slot1");
     press("_decideButton");
-    EXPECT_EQ(idsOf(info().defenseDecks), (DeckIds{{{LARGE_ID, 2}, {5}}}));
-    back();
-    EXPECT_EQ(idsOf(info().defenseDecks), (DeckIds{{{3, 1, 2}, {}}}));
+    EXPECT_EQ(editor->getDeckIds(), (DeckIds{{{LARGE_ID, 2}, {5}}}));
+    EXPECT_EQ(idsOf(info().defenseDecks), before);
 }
 
 TEST_F(ChampionshipScreensTest, TheDefenceIsJudgedByItsSmallerDeck) {
@@ -231,9 +232,7 @@ TEST_F(ChampionshipScreensTest, AFighterWhoIsDismissedMeanwhileLeavesEditorAndPi
 
     EXPECT_EQ(championship::getIds(find<ChampionshipBattleCharacterSelect>()->getDecks()), (DeckIds{{{2}, {3}}}));
     back();
-    EXPECT_EQ(editor->getDecks()[0][0]->userBattleCharacterId, 2);
-    back();
-    EXPECT_EQ(idsOf(info().defenseDecks), (DeckIds{{{2}, {3}}}));
+    EXPECT_EQ(editor->getDeckIds(), (DeckIds{{{2}, {3}}}));
 }
 
 // --- Lists.
