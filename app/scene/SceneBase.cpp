@@ -2,6 +2,8 @@
 
 #include "app/parts/chat/Chat.h"
 #include "app/scene/SceneManager.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
 #include "lib/Localized.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Platform.h"
@@ -10,6 +12,7 @@
 namespace talvek::scene {
 
 namespace {
+constexpr auto KEY_RETURN = "Base::returnNextFrame";
 constexpr auto TEXT_FINISH = "종료하시겠습니까?";
 }  // namespace
 
@@ -56,6 +59,13 @@ void Base::onEnterTransitionDidFinish() {
 void Base::onExit() {
     _isChatVisible = parts::Chat::getInstance()->isVisible();
     Scene::onExit();
+}
+
+void Base::returnNextFrame() {
+    setChatAllowed(false);
+    // A tap meanwhile would meet what has gone, or leave the next page too.
+    Engine::getInstance()->dispatcher()->hold(this);
+    scheduleOnce([](float) { Manager::getInstance()->returnScene(); }, KEY_RETURN, 0);
 }
 
 void Base::finishApplication() {

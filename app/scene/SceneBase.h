@@ -44,6 +44,9 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExit() override;
 
+    // For a page that comes back when what it shows has gone. Not at once: scenes don't change while one enters.
+    void returnNextFrame();
+
     // Asks whether to end the game.
     static void finishApplication();
 

@@ -221,6 +221,17 @@ void BattleCharacterSelect::sort(bool toTop) {
     if (toTop) _table->setContentOffset(_table->minContainerOffset());
 }
 
+void BattleCharacterSelect::findFightersAgain() {
+    // Nobody has opened it yet.
+    if (!_table) return;
+    for (size_t slot = 0; slot < _slots.size(); ++slot) {
+        const BattleCharacter* const held = _slots[slot]->getThumnailCharacterInfo();
+        if (held && !held->isOtherUserCharacter()) setSlot(int(slot), getOriginalBattleCharacterParam(*held));
+    }
+    updateView();
+    sort(true);
+}
+
 void BattleCharacterSelect::showSortOrder() { setLabelText("_sortLabel", _order.getCaption()); }
 
 void BattleCharacterSelect::reloadData() {

@@ -57,6 +57,8 @@ public:
     void switchDisplay(DisplayType type);
     void updateView();
     void sort(bool toTop);
+    // The player's own, after a page that lay above: there they may have changed or gone.
+    void findFightersAgain();
     // The table stays where it is.
     void reloadData();
     // Null past the end.

@@ -50,11 +50,6 @@ constexpr int TUTORIAL_HERO = 100101, FIRST_COMPANION = 102801, SECOND_COMPANION
 enum TutorialStep { TAP_SLOT = 1, PICK_FIRST, PICK_SECOND, CONFIRM_DECK };
 constexpr float GUIDE_Y = 80;
 
-BattleDeck withoutGaps(BattleDeck deck) {
-    deck.erase(std::remove(deck.begin(), deck.end(), nullptr), deck.end());
-    return deck;
-}
-
 void showEnemy(const parameter::user::BattleCharacter& enemy, bool isLarge) {
     const bool isMonster = enemy.master->characterId / IDS_PER_KIND == MONSTER_KIND;
     auto* const popup = PopupBattleCharacterInfo::createFromCCB();
@@ -104,6 +99,17 @@ void BattlePreparation::addCharacterSelect() {
     _characterSelect->_reloadCallback = [this] { reloadSupport(); };
     _characterSelect->_decideCallback = [this](const BattleDeck& deck) { onPicked(deck); };
     _characterSelect->_tabCallback = [this](bool ownCharacters) { switchTab(ownCharacters); };
+}
+
+// Before the picker's table asks for its fighters. Those of a run are not the player's yet.
+void BattlePreparation::onEnter() {
+    if (std::exchange(_hasEntered, true) && _mode != ModeType::PRODUCE) {
+        _playerDeck->findFightersAgain();
+        _playerDeck->setBattleCharacterRestricitionConditionList(_restrictionConditions, _restrictionMaskLayout);
+        culculateThemeEventBonus();
+        _characterSelect->findFightersAgain();
+    }
+    BuilderPart::onEnter();
 }
 
 void BattlePreparation::onEnterTransitionDidFinish() {
@@ -263,9 +269,7 @@ void BattlePreparation::onPicked(const BattleDeck& deck) {
 bool BattlePreparation::isDefenseDeckChanged(const BattleDeck& deck) const {
     if (_mode != ModeType::VERSUS || !scene::TutorialManager::getInstance()->isEndedPvpDefenseDeckTutorial()) return false;
     if (getCurrentDeckIndex() != appData().getPvpDefenseDeckIndex()) return false;
-    BattleDeck defence = appData().getPvpDefenseDeck();
-    defence.resize(deck.size());
-    return defence != deck;
+    return withoutGaps(appData().getPvpDefenseDeck()) != withoutGaps(deck);
 }
 
 void BattlePreparation::applyDeck(const BattleDeck& deck) {
@@ -274,7 +278,7 @@ void BattlePreparation::applyDeck(const BattleDeck& deck) {
     culculateThemeEventBonus();
     showPicker(false);
     if (_mode == ModeType::VERSUS) {
-        appData().setPvpDeck(deck, getCurrentDeckIndex());
+        appData().setPvpDeck(_playerDeck->getCurrentDeck(), getCurrentDeckIndex());
         appData().savePvpDeckList();
     }
     if (_tutorialStep >= CONFIRM_DECK) tutorialFocusDecide(true);

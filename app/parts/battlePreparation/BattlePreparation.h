@@ -82,6 +82,7 @@ public:
     std::function<void()> _enterCallback;
     bool _isLocked = false, _isDecided = false;
 
+    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
 private:
@@ -115,6 +116,7 @@ private:
     std::vector<std::shared_ptr<BattleCharacter>> _supporterList;
     std::string _restrictionPopText, _restrictionMaskLayout;
     RestrictionConditions _restrictionConditions;
+    bool _hasEntered = false;
     TutorialMask* _tutorialMask = nullptr;
     int _tutorialStep = 0;
 };

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "app/AppData.h"
+#include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
 #include "app/parts/BuilderPart.h"
 #include "app/parts/common/PagerDot.h"
 #include "app/parts/skill/CellLeaderSkillInfo.h"
@@ -32,6 +34,11 @@ void playOut(BuilderPart* part, bool backward) {
 }
 
 }  // namespace
+
+BattleDeck withoutGaps(BattleDeck deck) {
+    deck.erase(std::remove(deck.begin(), deck.end(), nullptr), deck.end());
+    return deck;
+}
 
 void showEventBonus(ThumbnailBattleCharacter* thumbnail, const master::ThemeEvent* event) {
     thumbnail->setVisibleEventBonusNode(false);
@@ -65,7 +72,7 @@ void BattlePreparationDeckCell::setLeaderSkillTargetType(LeaderSkillTarget targe
 }
 
 void BattlePreparationDeckCell::setDeck(const BattleDeck& deck) {
-    _characters = deck;
+    _characters = withoutGaps(deck);
     updateView();
 }
 
@@ -84,6 +91,16 @@ void BattlePreparationDeckCell::clearSupporter() {
         _characters[slot] = nullptr;
         _thumbnails[slot]->reset();
     }
+}
+
+void BattlePreparationDeckCell::findFightersAgain() {
+    for (size_t slot = 0; slot < _characters.size(); ++slot) {
+        // The thumbnail's copy knows who it was.
+        const auto* const shown = _thumbnails[slot]->getThumnailCharacterInfo();
+        if (shown && !shown->isOtherUserCharacter())
+            _characters[slot] = player().findBattleCharacterById(shown->userBattleCharacterId);
+    }
+    setDeck(_characters);
 }
 
 void BattlePreparationDeckCell::updateView() {
@@ -243,6 +260,10 @@ bool BattlePreparationDeck::isCurrentDeckEmpty() {
 
 void BattlePreparationDeck::clearSupporter() {
     for (auto* const cell : _cells) cell->clearSupporter();
+}
+
+void BattlePreparationDeck::findFightersAgain() {
+    for (auto* const cell : _cells) cell->findFightersAgain();
 }
 
 void BattlePreparationDeck::setThemeEvent(const master::ThemeEvent* event) {

@@ -18,6 +18,7 @@ using BattleDeck = std::vector<parameter::user::BattleCharacter*>;
 using RestrictionConditions = std::vector<const parameter::master::BattleCharacterRestrictionCondition*>;
 using LeaderSkillTarget = parameter::master::Skill::LeaderSkill::Target;
 
+BattleDeck withoutGaps(BattleDeck deck);
 // Marks the thumbnail with what its fighter gains in the event, if there is one and it does.
 void showEventBonus(ThumbnailBattleCharacter* thumbnail, const parameter::master::ThemeEvent* event);
 
@@ -37,9 +38,12 @@ public:
     void setDeckName(const std::string& name);
     void setLeaderSkillTargetType(LeaderSkillTarget target);
 
+    // Gaps close, since the first fighter leads.
     void setDeck(const BattleDeck& deck);
     void addCharacter(int slot, parameter::user::BattleCharacter* character);
     void clearSupporter();
+    // The player's own: on a page that lay above, they may have changed or gone.
+    void findFightersAgain();
     void updateView();
     // Until the deck changes.
     void setBattleCharacterRestricitionConditionList(const RestrictionConditions& conditions, const std::string& maskLayout);
@@ -95,6 +99,7 @@ public:
 
     // --- All pages.
     void clearSupporter();
+    void findFightersAgain();
     void setThemeEvent(const parameter::master::ThemeEvent* event);
     void setBattleCharacterRestricitionConditionList(const RestrictionConditions& conditions, const std::string& maskLayout);
 

@@ -22,7 +22,7 @@ void openRune(const Rune* rune, int64_t fighterId, const std::function<void()>& 
     popup->setTappedButton([popup, fighterId, onChanged](const Rune& shown, bool isEnhance) {
         if (isEnhance) {
             popup->close();
-            return scene::RuneEnhance::pushScene(&shown, onChanged);
+            return scene::RuneEnhance::pushScene(&shown);
         }
         RuneUtil::showReleasePopup(fighterId, shown, [onChanged, close = popup->closer()] {
             onChanged();

@@ -27,10 +27,16 @@ const LeaderCharacterSelectContainer::Kind& kind() {
 LeaderBattleCharacterSelectContainer::LeaderBattleCharacterSelectContainer() : LeaderCharacterSelectContainer(kind()) {}
 
 bool LeaderBattleCharacterSelectContainer::init() {
-    for (const auto& character : player().battleCharacters) _characters.push_back(character.get());
     if (!LeaderCharacterSelectContainer::init()) return false;
     setHandler("_btnSort", [this] { _order.ask(this, [this] { sort(); }); });
     return true;
+}
+
+void LeaderBattleCharacterSelectContainer::onEnter() {
+    // On a page that lay above, fighters may have been dismissed.
+    _characters.clear();
+    for (const auto& character : player().battleCharacters) _characters.push_back(character.get());
+    LeaderCharacterSelectContainer::onEnter();
 }
 
 void LeaderBattleCharacterSelectContainer::sort() {

@@ -12,6 +12,7 @@ public:
     static LeaderBattleCharacterSelectContainer* create() { return make<LeaderBattleCharacterSelectContainer>(); }
     LeaderBattleCharacterSelectContainer();
     bool init() override;
+    void onEnter() override;
 
 protected:
     size_t characterCount() const override { return _characters.size(); }

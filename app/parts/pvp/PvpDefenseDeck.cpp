@@ -100,21 +100,19 @@ void PvpDefenseDeck::close() {
     removeFromParent();
 }
 
+// Before the picker's table asks for its fighters.
+void PvpDefenseDeck::onEnter() {
+    if (_hasEntered) {
+        _deckView->findFightersAgain();
+        _picker->findFightersAgain();
+    }
+    BuilderPart::onEnter();
+}
+
 void PvpDefenseDeck::onEnterTransitionDidFinish() {
     BuilderPart::onEnterTransitionDidFinish();
     call(_enteredCallback);
-    if (std::exchange(_hasEntered, true)) {
-        // Filling a page turns to it.
-        const int shownPage = _deckView->getCurrentPage();
-        const bool couldDecide = layout()->getVariableAs<Control*>("decide")->isEnabled();
-        for (size_t page = 0; page < _coveredDecks.size(); ++page)
-            _deckView->setDeck(findFighters(_coveredDecks[page]), int(page));
-        _deckView->setCurrentDeck(shownPage);
-        setDecideButtonEnable(couldDecide);
-        _picker->updateView();
-        _picker->sort(true);
-        return;
-    }
+    if (std::exchange(_hasEntered, true)) return;
     // A hasty second tap does nothing. Not at once: the button that opened the editor switches the input on after its work.
     const auto switchInput = [this](bool isOn) {
         _isInputOff = !isOn;
@@ -126,7 +124,6 @@ void PvpDefenseDeck::onEnterTransitionDidFinish() {
 
 void PvpDefenseDeck::onExit() {
     if (std::exchange(_isInputOff, false)) Engine::getInstance()->dispatcher()->setEnabled(true);
-    _coveredDecks = getDeckIds();
     BuilderPart::onExit();
 }
 

@@ -31,11 +31,11 @@ public:
     void setup();
     void close();
 
+    void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
 
 private:
-    // Fighters may be dismissed while the list of all covers the editor, so it remembers them by their ids.
     using DeckIds = std::vector<int64_t>;
 
     void addDeckView();
@@ -49,8 +49,6 @@ private:
 
     BattlePreparationDeck* _deckView = nullptr;
     BattleCharacterSelect* _picker = nullptr;
-    // Of all pages, while the editor is covered.
-    std::vector<DeckIds> _coveredDecks;
     bool _hasEntered = false;
     bool _isInputOff = false;
 };

@@ -9,6 +9,10 @@
 
 namespace talvek::parts {
 
+namespace {
+constexpr auto KEY_CLOSE = "PopupCheckRune::close";
+}
+
 PopupCheckRune* PopupCheckRune::show(const Rune* rune) {
     PopupCheckRune* const popup = rune ? create() : nullptr;
     if (!popup) return nullptr;
@@ -22,7 +26,7 @@ PopupCheckRune* PopupCheckRune::show(const Rune* rune) {
 
 void PopupCheckRune::showWithId(int64_t userId, int64_t userRuneId) {
     const auto open = [](const std::shared_ptr<Rune>& rune) {
-        if (PopupCheckRune* const popup = show(rune.get())) popup->_received = rune;
+        if (PopupCheckRune* const popup = show(rune.get())) popup->_rune = rune;
     };
     if (userId == player().auth.userId)
         open(player().findRuneById(userRuneId));
@@ -46,6 +50,16 @@ void PopupCheckRune::setUserRune(const Rune* rune) {
     const bool isOwn = rune->userId == player().auth.userId;
     setVisibleButton(isOwn, true);
     setVisibleButton(isOwn, false);
+    _rune = isOwn ? player().findRuneById(rune->userRuneId) : nullptr;
+    _wasWorn = rune->useFlag;
+}
+
+void PopupCheckRune::onEnter() {
+    PopupFrame::onEnter();
+    if (!_rune || _rune->userId != player().auth.userId) return;
+    // On a page that lay above it may have been sold, put on or taken off.
+    const bool isUnchanged = _rune->useFlag == _wasWorn && player().findRuneById(_rune->userRuneId);
+    if (!isUnchanged) scheduleOnce([this](float) { close(); }, KEY_CLOSE, 0);
 }
 
 void PopupCheckRune::setVisibleButton(bool visible, bool isLeft) { _detail->setVisibleButton(visible, isLeft); }

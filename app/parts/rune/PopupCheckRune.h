@@ -26,10 +26,13 @@ public:
     void setTappedButton(std::function<void(const Rune& rune, bool isLeft)> callback);
     void setHideEquipBadge();
 
+    void onEnter() override;
+
 private:
     RuneDetail* _detail = nullptr;
-    // One that only this popup knows.
-    std::shared_ptr<const Rune> _received;
+    // Kept where nobody else does, and where a page above may sell it.
+    std::shared_ptr<const Rune> _rune;
+    bool _wasWorn = false;
 };
 
 }  // namespace talvek::parts

@@ -73,6 +73,8 @@ void RuneEnhance::setup(const Rune* rune, std::shared_ptr<RuneEnhanceState> stat
     startUpdate();
 }
 
+bool RuneEnhance::isRuneThere() const { return player().findRuneById(_rune->userRuneId) != nullptr; }
+
 SceneNode* RuneEnhance::getSubOptionNode(int index) const { return findMember(format("sub%d", index).c_str()); }
 
 // --- Showing.

@@ -34,6 +34,10 @@ public:
     // One of the player's runes.
     void setup(const parameter::user::Rune* rune, std::shared_ptr<RuneEnhanceState> state);
 
+    void updateView();
+    // False once it was sold.
+    bool isRuneThere() const;
+
     // The part removes itself afterwards.
     std::function<void()> closedCallback;
 
@@ -44,7 +48,6 @@ public:
     void update(float seconds) override { _state->update(seconds); }
 
 private:
-    void updateView();
     void updateCoin();
     void setEnabledEnhance(bool enabled);
     void setBusy(bool isBusy);

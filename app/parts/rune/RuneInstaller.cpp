@@ -48,9 +48,7 @@ void reloadInPlace(TableView* table) {
 
 void RuneInstallerState::update(float) { _installer->stopUpdate(); }
 
-void RuneInstallerState::onTappedEnhanceButton(const parameter::user::Rune* rune) {
-    scene::RuneEnhance::pushScene(rune, whileAlive(_installer, [this] { _installer->updateAll(); }));
-}
+void RuneInstallerState::onTappedEnhanceButton(const parameter::user::Rune* rune) { scene::RuneEnhance::pushScene(rune); }
 
 void RuneInstallerState::onTappedDecideButton() {
     const auto operations = _installer->getOperationList();
@@ -186,6 +184,24 @@ ThumbnailEditRune* RuneInstaller::createThumbnail(int column) {
         if (tapCase == ThumbnailBaseDelegate::TAP) onTappedRelease();
     };
     return thumbnail;
+}
+
+// Before the list asks for its runes.
+void RuneInstaller::onEnter() {
+    if (_state) comeBack();
+    BuilderPart::onEnter();
+}
+
+void RuneInstaller::comeBack() {
+    const auto isGone = [](const SharedRune& rune) { return rune->useFlag || !player().findRuneById(rune->userRuneId); };
+    for (int page = 0; page < PAGE_COUNT; ++page) {
+        SlotEdit& edit = _edits[page];
+        if (edit.chosenRune && isGone(edit.chosenRune)) edit.chosenRune = nullptr;
+        edit.release = edit.release && equippedRune(page);
+    }
+    _sellList.erase(std::remove_if(_sellList.begin(), _sellList.end(), isGone), _sellList.end());
+    updateSellNode();
+    updateAll();
 }
 
 // --- Showing.

@@ -68,6 +68,7 @@ public:
     SceneNode* getEquipEnhanceButtonNode() const;
     SceneNode* getDecideButtonNode() const { return findMember("decideButtonNode"); }
 
+    void onEnter() override;
     void update(float seconds) override { _state->update(seconds); }
 
 private:
@@ -81,6 +82,8 @@ private:
         bool release = false;
     };
 
+    // From a page that lay above: there runes may have been sold or put on.
+    void comeBack();
     void setupHandler() override;
     void initSidebarTableView();
     void initThumbnailTableView();

@@ -70,9 +70,7 @@ void RuneTopState::onTappedLongRune(const Rune* rune) {
     popup->open();
 }
 
-void RuneTopState::onTappedEnhance(const Rune* rune) {
-    scene::RuneEnhance::pushScene(rune, whileAlive(_runeTop, [this] { _runeTop->updateView(); }));
-}
+void RuneTopState::onTappedEnhance(const Rune* rune) { scene::RuneEnhance::pushScene(rune); }
 
 void RuneTopState::onTappedRelease(const Rune* rune) {
     RuneUtil::showReleasePopup(_runeTop->getUserBattleCharacterId(), *rune,

@@ -196,8 +196,7 @@ void RuneInstallerTutorialState::onTappedEnhanceButton(const parameter::user::Ru
     if (_phase == Phase::Finished) return RuneInstallerState::onTappedEnhanceButton(rune);
     if (_phase == Phase::Waiting) return;
     _steps.advance();
-    scene::RuneEnhance::pushScene(rune, whileAlive(_installer, [this] { _installer->updateAll(); }),
-                                  std::make_shared<RuneEnhanceTutorialState>());
+    scene::RuneEnhance::pushScene(rune, std::make_shared<RuneEnhanceTutorialState>());
 }
 
 void RuneInstallerTutorialState::abort() {

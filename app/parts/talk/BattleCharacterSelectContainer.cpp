@@ -22,6 +22,7 @@ bool BattleCharacterSelectContainer::init() {
 void BattleCharacterSelectContainer::setCharacterId(int characterId) {
     const auto* const master = rules().findCharacterById(characterId);
     if (!ASSERTED(master)) return;
+    _characterId = characterId;
     _basicForm = std::make_unique<BattleCharacter>(master, 1);
     _characters = {_basicForm.get()};
     const auto own = player().findBattleCharacterByCharacterId(characterId);
@@ -36,6 +37,9 @@ void BattleCharacterSelectContainer::selectCharacter(int64_t userBattleCharacter
 
 void BattleCharacterSelectContainer::onEnter() {
     BuilderPart::onEnter();
+    // On a page that lay above, fighters may have been dismissed.
+    if (_characterId != 0) setCharacterId(_characterId);
+    if (!player().findBattleCharacterById(_selectedId)) _selectedId = 0;
     SceneNode* const holder = layout()->getVariable("_nodeContainer");
     if (!ASSERTED(holder)) return;
     _table = TableViewEasyLambda::create(

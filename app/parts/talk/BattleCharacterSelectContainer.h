@@ -34,6 +34,7 @@ private:
 
     std::unique_ptr<BattleCharacter> _basicForm;
     std::vector<const BattleCharacter*> _characters;
+    int _characterId = 0;
     int64_t _selectedId = 0;
     RefPtr<TableViewEasyLambda> _table;
 };

@@ -115,9 +115,10 @@ void BattleCharacterDetail::onEnter() {
     const bool isViewOnly = argument && argument->isViewOnly;
     if (isViewOnly) setChatAllowed(false);
     Base::onEnter();
-    if (_pageView) return;
+    if (_pageView) return comeBack();
     _fighter = findCharacter();
     if (!ASSERTED(_fighter && _fighter->master)) return;
+    if (player().findBattleCharacterById(_fighter->userBattleCharacterId) == _fighter) _ownId = _fighter->userBattleCharacterId;
 
     const bool isEditable = !isViewOnly && !_fighter->isOtherUserCharacter();
     _runeEditButton->setVisible(isEditable);
@@ -129,6 +130,13 @@ void BattleCharacterDetail::onEnter() {
     updatePageView();
     setBattleCharacterStatus();
     if (isEditable && TutorialRuneController::isRuneTutorial()) startRuneTutorial();
+}
+
+void BattleCharacterDetail::comeBack() {
+    if (_ownId == 0) return;
+    setBattleCharacterStatus();
+    if (!_fighter) return returnNextFrame();
+    _status->setBattleCharacterName(_fighter->name);
 }
 
 const BattleCharacter* BattleCharacterDetail::findCharacter() const {
@@ -203,7 +211,9 @@ void BattleCharacterDetail::updatePageView() {
 }
 
 void BattleCharacterDetail::setBattleCharacterStatus() {
-    if (!_graphTable) return;
+    // He may have been dismissed.
+    if (_ownId != 0) _fighter = player().findBattleCharacterById(_ownId);
+    if (!_graphTable || !_fighter) return;
     _graphTable->setBattleCharacterData(_fighter);
     lockUnlessRunesAreOpen(_runeEditButton);
     if (!_fighter->isOtherUserCharacter() && !parameter::user::release_condition::rune()) _graphTable->setDisableRuneEdit();
@@ -222,18 +232,9 @@ void BattleCharacterDetail::rename() {
     parts::PopupBattleCharacterNameEntry::create(_fighter->name, send)->open();
 }
 
-// --- Runes.
+// --- Runes. Coming back from them shows the fighter anew.
 
-std::function<void()> BattleCharacterDetail::refresher() {
-    return whileAlive(this, [this, id = _fighter->userBattleCharacterId] {
-        if (const auto* const own = player().findBattleCharacterById(id)) {
-            _fighter = own;
-            setBattleCharacterStatus();
-        }
-    });
-}
-
-void BattleCharacterDetail::runeEdit() { RuneTop::pushScene(_fighter->userBattleCharacterId, refresher()); }
+void BattleCharacterDetail::runeEdit() { RuneTop::pushScene(_fighter->userBattleCharacterId); }
 
 void BattleCharacterDetail::startRuneTutorial() {
     std::vector<std::string> texts;
@@ -252,7 +253,7 @@ void BattleCharacterDetail::tutorialRuneEdit() {
     // Also when no runes come, the player is not held here.
     std::exchange(_mask, nullptr)->removeFromParent();
     TutorialRuneController::getTutorialRune(whileAlive(this, [this](const std::vector<int64_t>& runeIds) {
-        RuneTop::pushScene(_fighter->userBattleCharacterId, refresher(), std::make_unique<parts::RuneTopTutorialState>(runeIds));
+        RuneTop::pushScene(_fighter->userBattleCharacterId, std::make_unique<parts::RuneTopTutorialState>(runeIds));
     }));
 }
 

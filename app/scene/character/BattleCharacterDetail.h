@@ -31,6 +31,8 @@ public:
 private:
     // The argument's, or else the one that the run is making.
     const parameter::user::BattleCharacter* findCharacter() const;
+    // From a page that lay above: there the fighter may have changed, or gone.
+    void comeBack();
     void initBackground();
     void initModel();
     void initStatus();
@@ -40,13 +42,13 @@ private:
     void setBattleCharacterStatus();
     void rename();
 
-    // Shows the fighter anew after its runes were edited.
-    std::function<void()> refresher();
     void runeEdit();
     void startRuneTutorial();
     void tutorialRuneEdit();
 
     const parameter::user::BattleCharacter* _fighter = nullptr;
+    // 0 unless it is the player's own.
+    int64_t _ownId = 0;
     BuilderNode* _layout = nullptr;
     parts::BattleCharacterStatus* _status = nullptr;
     parts::ButtonYellow* _runeEditButton = nullptr;

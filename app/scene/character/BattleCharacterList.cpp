@@ -120,12 +120,26 @@ void BattleCharacterList::bindButtons() {
 }
 
 void BattleCharacterList::onEnter() {
+    forgetWhoLeft();
     initView();
     sortTableView();
     changeViewMode(_viewMode);
     Base::onEnter();
     startUpdate();
     if (!getArgument<Argument>() && TutorialRuneController::isRuneTutorial()) startRuneTutorial();
+}
+
+void BattleCharacterList::forgetWhoLeft() {
+    const List fighters = getCharacters();
+    const auto find = [&fighters](int64_t id) {
+        const auto isIt = [id](const BattleCharacter* each) { return each->userBattleCharacterId == id; };
+        const auto found = std::find_if(fighters.begin(), fighters.end(), isIt);
+        return found == fighters.end() ? nullptr : *found;
+    };
+    if (!find(_rememberedId)) _rememberedId = 0;
+    const auto staysUnmarked = [&find](int64_t id) { return !find(id) || !findRefusal(find(id)).empty(); };
+    std::vector<int64_t>& marked = _table->sellList;
+    marked.erase(std::remove_if(marked.begin(), marked.end(), staysUnmarked), marked.end());
 }
 
 void BattleCharacterList::onExit() {
@@ -225,9 +239,9 @@ void BattleCharacterList::onTappedRuneEdit() {
     const BattleCharacter* const current = _table->getSelectedBattleCharacter();
     if (!current) return;
     const int64_t id = current->userBattleCharacterId;
-    if (!mask) return RuneTop::pushScene(id, nullptr);
+    if (!mask) return RuneTop::pushScene(id);
     TutorialRuneController::getTutorialRune(whileAlive(this, [id](const std::vector<int64_t>& runeIds) {
-        RuneTop::pushScene(id, nullptr, std::make_unique<parts::RuneTopTutorialState>(runeIds));
+        RuneTop::pushScene(id, std::make_unique<parts::RuneTopTutorialState>(runeIds));
     }));
 }
 

@@ -44,6 +44,8 @@ protected:
 
 private:
     void bindButtons();
+    // On a page that lay above, fighters may have been dismissed, or become somebody who must stay.
+    void forgetWhoLeft();
     void setCamera();
     void sortTableView();
     void setBattleCharacterListHeader();

@@ -6,27 +6,25 @@
 
 namespace talvek::scene {
 
-void RuneEnhance::pushScene(const parameter::user::Rune* rune, std::function<void()> onReturned,
-                            std::shared_ptr<parts::RuneEnhanceState> state) {
+void RuneEnhance::pushScene(const parameter::user::Rune* rune, std::shared_ptr<parts::RuneEnhanceState> state) {
     auto* const argument = createArgument<Argument>();
     argument->rune = rune;
     argument->state = std::move(state);
-    argument->closedCallback = [onReturned = std::move(onReturned)] {
-        Manager::getInstance()->returnScene();
-        call(onReturned);
-    };
+    argument->closedCallback = [] { Manager::getInstance()->returnScene(); };
     Manager::getInstance()->pushScene("RuneEnhance", argument);
 }
 
 void RuneEnhance::onEnter() {
     Base::onEnter();
-    if (std::exchange(_isBuilt, true)) return;
+    if (_part) return comeBack();
     const auto* const arg = getArgument<Argument>();
     if (!ASSERTED(arg)) return;
-    auto* const part = parts::RuneEnhance::create();
-    part->closedCallback = arg->closedCallback;
-    addChild(part);
-    part->setup(arg->rune, arg->state);
+    _part = parts::RuneEnhance::create();
+    _part->closedCallback = arg->closedCallback;
+    addChild(_part);
+    _part->setup(arg->rune, arg->state);
 }
+
+void RuneEnhance::comeBack() { _part->isRuneThere() ? _part->updateView() : returnNextFrame(); }
 
 }  // namespace talvek::scene

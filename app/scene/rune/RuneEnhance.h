@@ -8,7 +8,7 @@
 
 namespace talvek::scene {
 
-// Where a rune is enhanced, over the scene that shows it.
+// Where a rune is enhanced, over the scene that shows it. That one looks at it again when it comes back.
 class RuneEnhance : public Base {
 public:
     struct Argument : RefCounted {
@@ -18,14 +18,16 @@ public:
         std::function<void()> closedCallback;
     };
 
-    // `onReturned` is called when the player has left it again.
-    static void pushScene(const parameter::user::Rune* rune, std::function<void()> onReturned,
+    static void pushScene(const parameter::user::Rune* rune,
                           std::shared_ptr<parts::RuneEnhanceState> state = std::make_shared<parts::RuneEnhanceState>());
 
     void onEnter() override;
 
 private:
-    bool _isBuilt = false;
+    // From a page that lay above: there the rune may have changed, or been sold.
+    void comeBack();
+
+    parts::RuneEnhance* _part = nullptr;
 };
 
 }  // namespace talvek::scene

@@ -8,7 +8,8 @@
 
 namespace talvek::scene {
 
-// Where the runes of a fighter are edited, over the scene that shows the fighter.
+// Where the runes of a fighter are edited, over the scene that shows the fighter. That one looks at him again when it comes
+// back.
 class RuneTop : public Base {
 public:
     struct Argument : RefCounted {
@@ -19,14 +20,16 @@ public:
         std::function<void()> closedCallback;
     };
 
-    // `onReturned` is called when the player has left it again.
-    static void pushScene(int64_t userBattleCharacterId, std::function<void()> onReturned,
+    static void pushScene(int64_t userBattleCharacterId,
                           std::unique_ptr<parts::RuneTopState> state = std::make_unique<parts::RuneTopState>());
 
     void onEnter() override;
 
 private:
-    bool _isBuilt = false;
+    // From a page that lay above: there the fighter may have changed, or gone.
+    void comeBack();
+
+    parts::RuneTop* _part = nullptr;
 };
 
 }  // namespace talvek::scene

@@ -45,6 +45,14 @@ TEST_F(ContainersTest, OneOfTheCharactersIsSelected) {
     EXPECT_EQ(container->getSelectedUserBattleCharacterId(), 3);
     EXPECT_EQ(look(), "---*");
 
+    // Who is dismissed on a page above leaves the list.
+    stage.engine->push(Scene::create());
+    stage.frame();
+    player().removeBattleCharacterById(3);
+    stage.engine->pop();
+    stage.frame();
+    EXPECT_EQ(look(), "*--");
+
     container->removeFromParent();
     parameter::user::Data::destroyInstance();
 }

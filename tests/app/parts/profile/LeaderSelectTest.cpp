@@ -84,6 +84,16 @@ TEST_F(LeaderSelectTest, TheServerAgreesToTheLeader) {
     EXPECT_EQ(list(), "1 2 3 4L 5 ");
 }
 
+TEST_F(LeaderSelectTest, WhoIsDismissedOnAPageAboveLeavesTheList) {
+    for (int id = 1; id <= 3; ++id) addFighter(id, 0);
+    stage.scene()->addChild(LeaderBattleCharacterSelectContainer::create());
+    stage.engine->push(Scene::create());
+    stage.frame();
+    player().removeBattleCharacterById(1);
+    stage.engine->pop();
+    EXPECT_EQ(list(), "2 3 ");
+}
+
 TEST_F(LeaderSelectTest, TheOrderIsRemembered) {
     for (int id = 1; id <= 3; ++id) addFighter(id, id);
     for (const bool isFirst : {true, false}) {
