@@ -27,6 +27,7 @@
 #include "lib/Cipher.h"
 #include "lib/Events.h"
 #include "lib/LocalSave.h"
+#include "lib/cc/Listen.h"
 #include "lib/platform/StoreManager.h"
 
 namespace talvek {
@@ -147,14 +148,20 @@ void connectRequests() {
 
 // --- The store.
 
-void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::function<void()> onSuccess,
+void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::function<bool()> onSuccess,
                    std::function<void(int code)> onFailure) {
     api::Purchase* const request = api::Purchase::create();
     request->_onSuccess = [onSuccess](const std::string&, VariantValue& answer) {
-        onSuccess();
-        // Last, since the shop counts the gems itself: the balances also hold for an answer that it no longer waits for.
-        player().setUserMoney(answer.asMap().at("um").asMap());
-        Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
+        const auto book = [onSuccess, balances = answer.asMap().at("um")] {
+            // What it brought beside the gems the home then fetches.
+            if (!onSuccess()) api::DataDownload::s_isDue = true;
+            // Last, since the shop counts the gems itself: the balances also hold for an answer that it no longer waits for.
+            player().setUserMoney(balances.asMap());
+            Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
+        };
+        // The store may report a purchase at any time, also while the player's data is being filled.
+        if (!api::DataDownload::isBuilding()) return book();
+        listenOnce(event::DATA_BUILT, [book](Event*) { book(); });
     };
     // Not before the player has given up: a second try may succeed.
     request->_onFailure = [request, onFailure](const std::string&, VariantValue&, int code) {

@@ -8,6 +8,7 @@
 #include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/Events.h"
+#include "lib/cc/json/Json.h"
 #include "lib/platform/Platform.h"
 
 namespace talvek {
@@ -19,12 +20,19 @@ constexpr auto KEY_RECEIPT = "receipt";
 constexpr auto KEY_TRANSACTION_ID = "transactionId";
 constexpr auto KEY_SIGNATURE = "signature";
 constexpr auto KEY_SEND_FLAG = "sendFlag";
-
-constexpr auto ERROR_TITLE = "구입에러";
-constexpr auto SEND_ERROR = "리시트 서버 송신에 실패했습니다.\n앱을 재기동해 주세요";
+constexpr auto KEY_USER_ID = "userId";
+// In the store's own data.
+constexpr auto KEY_PRODUCT_ID = "productId";
 
 // The server has decided on the receipt; sending it again changes nothing.
 bool isFinal(int code) { return code >= 3104 && code <= 3107; }
+
+// What names no product is taken for the one that was asked for.
+bool isOf(const std::string& purchaseData, const std::string& productId) {
+    const VariantValue purchase = Json::valueFromStr(purchaseData.c_str());
+    const VariantValue& name = purchase.asMap().at(KEY_PRODUCT_ID);
+    return name.isNull() || name.asString() == productId;
+}
 
 std::string filePath() { return FileUtils::writablePath() + FILE_NAME; }
 
@@ -44,6 +52,7 @@ VariantValue StoreManager::LocalData::serialize() const {
         value[KEY_TRANSACTION_ID] = data.transactionId;
         value[KEY_SIGNATURE] = data.signature;
         value[KEY_SEND_FLAG] = data.sendFlag;
+        value[KEY_USER_ID] = data.userId;
         values.push_back(std::move(value));
     }
     return values;
@@ -54,7 +63,7 @@ bool StoreManager::LocalData::deserialize(VariantValue&& value) {
     for (const VariantValue& element : value.asVector()) {
         const VariantMap& data = element.asMap();
         receipts.push_back({data.at(KEY_RECEIPT).asString(), data.at(KEY_TRANSACTION_ID).asString(),
-                            data.at(KEY_SIGNATURE).asString(), data.at(KEY_SEND_FLAG).asBool()});
+                            data.at(KEY_SIGNATURE).asString(), data.at(KEY_SEND_FLAG).asBool(), data.at(KEY_USER_ID).asLong()});
     }
     return true;
 }
@@ -66,18 +75,30 @@ StoreManager::StoreManager() {
     if (FileUtils::fileExists(filePath())) parameter::localsave::load(_localData, filePath());
 }
 
-void StoreManager::startRun(bool resuming) {
-    _resuming = resuming;
+void StoreManager::signIn(int64_t userId) {
+    _userId = userId;
+    bool isChanged = false;
+    for (LocalData::ReceiptData& data : _localData.receipts)
+        if (data.userId == 0) data.userId = userId, isChanged = true;
+    if (isChanged) save();
+}
+
+void StoreManager::startRun(bool resuming, const std::string& productId) {
+    // Whoever still waits for an earlier purchase would take this one's end for his own.
+    if (!_resuming) finish(Nothing);
+    _resuming = _isGathering = resuming;
     _finished = false;
+    _productId = productId;
+    ++_run;
 }
 
 void StoreManager::request(const std::string& productId) {
-    startRun(false);
+    startRun(false, productId);
     Platform::call("purchaseProduct", "(Ljava/lang/String;)V", {productId});
 }
 
 void StoreManager::resume(std::function<void(bool)> callback) {
-    startRun(true);
+    startRun(true, "");
     _sendCursor = 0;
     _onResumed = std::move(callback);
     Platform::call("checkUnfinishedPurchase", "()V");
@@ -85,44 +106,66 @@ void StoreManager::resume(std::function<void(bool)> callback) {
 
 void StoreManager::finishedPurchase(const std::string& purchaseData, const std::string& signature, const std::string& orderId) {
     if (purchaseData.empty()) return finish(Nothing);
-    const size_t index = _localData.receipts.size();
-    saveReceipt({purchaseData, orderId, signature}, [=, isPurchase = !_resuming](bool saved) {
+    const auto& receipts = _localData.receipts;
+    const auto known = std::find_if(receipts.begin(), receipts.end(), [&](const auto& data) {
+        return data.receipt == purchaseData && data.transactionId == orderId;
+    });
+    const size_t index = known - receipts.begin();
+    const int run = isAwaited(_run) && isOf(purchaseData, _productId) ? _run : 0;
+    const auto goOn = [=, isGathering = _isGathering](bool saved) {
         // What is not on disk stays in the store's hands, which reports it again at the next start.
         if (saved) Platform::call("consumeProduct", "(Ljava/lang/String;Ljava/lang/String;)V", {purchaseData, signature});
-        if (isPurchase) send(index);
-    });
+        if (!isGathering) send(index, run);
+    };
+    // The store may tell of a purchase until it is consumed, also when another account has come meanwhile.
+    known == receipts.end() ? saveReceipt({purchaseData, orderId, signature}, goOn) : save(goOn);
 }
 
-void StoreManager::finishedQueryInventory() { call(std::exchange(_onResumed, nullptr), getUntreatedReceiptCount() > 0); }
+void StoreManager::finishedQueryInventory() {
+    if (!_onResumed) return;
+    _isGathering = getUntreatedReceiptCount() > 0;
+    call(std::exchange(_onResumed, nullptr), _isGathering);
+}
 
 void StoreManager::sendReceipt() {
-    const auto& receipts = _localData.receipts;
-    if (receipts.empty() || receipts.back().sendFlag) return finish(Nothing);
-    send(receipts.size() - 1);
+    if (_localData.receipts.empty()) return finish(Nothing);
+    send(_localData.receipts.size() - 1, _run);
 }
 
-void StoreManager::send(size_t index) {
-    verify(
-        index, [this] { success(); }, [this] { error(SEND_ERROR); });
+void StoreManager::send(size_t index, int run) {
+    if (!isUnsettled(_localData.receipts[index])) return isAwaited(run) ? finish(Nothing) : void();
+    const auto onSuccess = [=] {
+        const bool isBooked = isAwaited(run);
+        if (isBooked)
+            success();
+        else if (_resuming || _finished)
+            tell(Restored);
+        return isBooked;
+    };
+    verify(index, onSuccess, [=] { isAwaited(run) ? error(SEND_ERROR) : call(showError, ERROR_TITLE, SEND_ERROR); });
 }
 
 void StoreManager::sendReceiptAll() {
     while (_sendCursor < _localData.receipts.size()) {
         const size_t index = _sendCursor++;
-        if (_localData.receipts[index].sendFlag) continue;
-        const auto next = [this] { sendReceiptAll(); };
+        if (!isUnsettled(_localData.receipts[index])) continue;
+        const auto next = [this] {
+            sendReceiptAll();
+            return false;
+        };
         return verify(index, next, next);
     }
+    _isGathering = false;
     finish(Nothing);
 }
 
-void StoreManager::verify(size_t index, std::function<void()> onSuccess, std::function<void()> onFailure) {
+void StoreManager::verify(size_t index, std::function<bool()> onSuccess, std::function<void()> onFailure) {
     if (!ASSERTED(verifyReceipt)) return onFailure();
     verifyReceipt(
         _localData.receipts[index],
         [=] {
             settle(index);
-            onSuccess();
+            return onSuccess();
         },
         [=](int code) {
             if (isFinal(code)) settle(index);
@@ -137,7 +180,7 @@ void StoreManager::settle(size_t index) {
 
 void StoreManager::saveReceipt(const std::vector<std::string>& dataList, std::function<void(bool)> onSaved) {
     if (!ASSERTED(dataList.size() == 3) && dataList.size() < 3) return;
-    _localData.receipts.push_back({dataList[0], dataList[1], dataList[2]});
+    _localData.receipts.push_back({dataList[0], dataList[1], dataList[2], false, _userId});
     save(std::move(onSaved));
 }
 
@@ -151,13 +194,15 @@ bool StoreManager::isExistTransaction(const std::string& transactionId) const {
 }
 
 int StoreManager::getUntreatedReceiptCount() const {
-    return static_cast<int>(
-        std::count_if(_localData.receipts.begin(), _localData.receipts.end(), [](const auto& data) { return !data.sendFlag; }));
+    return static_cast<int>(std::count_if(_localData.receipts.begin(), _localData.receipts.end(),
+                                          [this](const auto& data) { return isUnsettled(data); }));
 }
 
 void StoreManager::finish(int code) {
-    if (_finished) return;
-    _finished = true;
+    if (!std::exchange(_finished, true)) tell(code);
+}
+
+void StoreManager::tell(int code) {
     // It comes once, and the shop waits for it.
     Engine::getInstance()->dispatcher()->dispatchAlways(event::PURCHASE_ENDED, &code);
 }
@@ -165,7 +210,10 @@ void StoreManager::finish(int code) {
 void StoreManager::success() { finish(_resuming ? Restored : Purchased); }
 
 void StoreManager::error(const std::string& message) {
+    _errorMessage = message;
     finish(Error);
+    // Whoever started a purchase tells the player himself, and goes on when that is read.
+    if (!_resuming) return;
     if (Engine::getInstance()->runningScene() && !message.empty()) call(showError, ERROR_TITLE, message);
     if (!_onResumed) return;
     // A store that is out of order has nothing to bring; whoever resumes goes on, and sends what was kept before.

@@ -114,19 +114,20 @@ void endAppeal(const master::Goods& goods) {
 }
 
 void buyInStore(const master::Goods& goods, std::function<void(bool wasSold)> onFinished) {
+    const auto onRefused = [onFinished] { onFinished(false); };
     const auto* const product = rules().findProductById(goods.priceItemId);
     if (!product) {
-        PopupUtil::showTextPopup(localized(Localized::CONFIRM), "구입할 수 없는 상품입니다.",
-                                 [onFinished] { onFinished(false); });
+        PopupUtil::showTextPopup(localized(Localized::CONFIRM), "구입할 수 없는 상품입니다.", onRefused);
         return;
     }
+    // First, since it ends an earlier purchase.
+    StoreManager::getInstance()->request(product->storeProductId);
     Loading::show();
     listenOnce(event::PURCHASE_ENDED, [goods, onFinished](Event* event) {
         Loading::remove();
         if (isSold(event)) endAppeal(goods);
         doCommonPaymentProcess(event, goods, [onFinished, wasSold = isSold(event)] { onFinished(wasSold); });
     });
-    StoreManager::getInstance()->request(product->storeProductId);
 }
 
 bool isSold(const Event* event) {
@@ -136,7 +137,12 @@ bool isSold(const Event* event) {
 
 void doCommonPaymentProcess(Event* event, const master::Goods& goods, const std::function<void()>& onFinished) {
     const int code = codeOf(event);
-    if (code == StoreManager::Error) return call(onFinished);
+    if (code == StoreManager::Error) {
+        const std::string& message = StoreManager::getInstance()->getErrorMessage();
+        if (message.empty()) return call(onFinished);
+        PopupUtil::showTextPopup(StoreManager::ERROR_TITLE, message, onFinished);
+        return;
+    }
     api::GiftGet::create()->request(nullptr, true);
     // Without a receipt nothing was sold.
     if (!isSold(event)) return call(onFinished);

@@ -80,6 +80,8 @@ constexpr int SPLASH_COVER_TAG = 255;
 constexpr int LAST_SECTION_OF_SMALL_ASSETS = 3;
 constexpr int LAST_SECTION_WITHOUT_ASSETS = 5;
 constexpr float WAIT_STEP = 0.1f;
+constexpr auto KEY_AWAIT_STORE = "Title::awaitStore";
+constexpr float STORE_SECONDS = 10;
 
 // Once while the program runs.
 struct Pending {
@@ -188,6 +190,7 @@ void Title::authorize() {
 }
 
 void Title::noteSignIn() {
+    StoreManager::getInstance()->signIn(player().auth.userId);
     const std::string userId = std::to_string(player().auth.userId);
     AdwareManager::getInstance()->completeLogin(userId.c_str());
     if (AppData::getUserKVS()->getStringForKey(KEY_LAST_USER_ID, "") == userId) return;
@@ -200,6 +203,8 @@ void Title::noteSignIn() {
 
 void Title::settlePurchases() {
     _isAuthorized = true;
+    // One that doesn't answer by then has nothing to bring. What it reports later is settled at once.
+    scheduleOnce([](float) { StoreManager::getInstance()->finishedQueryInventory(); }, KEY_AWAIT_STORE, STORE_SECONDS);
     StoreManager::getInstance()->resume([send = whileHere(&Title::sendReceipts), next = whileHere(&Title::download)](
                                             bool hasReceipts) { hasReceipts ? send() : next(); });
 }

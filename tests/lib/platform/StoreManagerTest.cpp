@@ -11,7 +11,7 @@ using namespace talvek;
 
 namespace {
 
-constexpr int SETTLED_ALREADY = 3105, BUSY = 3108;
+constexpr int SETTLED_ALREADY = 3105, BUSY = 3108, SILENT = -1;
 
 class StoreManagerTest : public PlatformTest {
 protected:
@@ -23,7 +23,12 @@ protected:
         StoreManager::verifyReceipt = [this](const auto& data, auto onSuccess, auto onFailure) {
             sent += data.transactionId + " ";
             EXPECT_EQ(data.signature, "signature of " + data.receipt);
-            code == 0 ? onSuccess() : onFailure(code);
+            if (code == SILENT)
+                answerLater = onSuccess;
+            else if (code == 0)
+                onSuccess();
+            else
+                onFailure(code);
         };
         StoreManager::showError = [this](const std::string& title, const std::string& text) { popup = title + ": " + text; };
         _listener = CustomListener::create(event::PURCHASE_ENDED,
@@ -48,10 +53,20 @@ protected:
         EXPECT_TRUE(runUntil([&] { return ends.size() > before; }));
     }
 
+    // The store tells of a purchase by itself.
+    static void report(const std::string& data, const std::string& order) {
+        Jni::script("call finishedPurchase|" + data + "|signature of " + data + "|" + order);
+        Jni::settle();
+    }
+    bool hasSent(const std::string& orders) {
+        return runUntil([&] { return sent == orders; });
+    }
+
     // As the next start of the game does it.
-    bool resume() {
+    bool resume(int64_t userId = 0) {
         parameter::localsave::waitForWriter();
         StoreManager::destroyInstance();
+        if (userId != 0) StoreManager::getInstance()->signIn(userId);
         int waiting = -1;
         StoreManager::getInstance()->resume([&](bool unsent) { waiting = unsent; });
         turn();
@@ -61,6 +76,7 @@ protected:
 
     std::string sent, popup;
     int code = 0;
+    std::function<bool()> answerLater;
     std::vector<int> ends;
 
 private:
@@ -94,7 +110,7 @@ TEST_F(StoreManagerTest, AReceiptThatCannotBeKeptIsNotConsumed) {
 TEST_F(StoreManagerTest, SendsUnsettledReceiptsAtTheNextStart) {
     code = BUSY;
     buy("order-1");
-    EXPECT_EQ(popup, "구입에러: 리시트 서버 송신에 실패했습니다.\n앱을 재기동해 주세요");
+    EXPECT_EQ(StoreManager::getInstance()->getErrorMessage(), StoreManager::SEND_ERROR);
     code = SETTLED_ALREADY;
     buy("order-2");
     code = BUSY;
@@ -140,11 +156,64 @@ TEST_F(StoreManagerTest, ARunEndsOnceWhateverTheStoreAnswers) {
     Jni::script("reply purchaseProduct errorCallback|");
     store->request("stone_10");
     turn();
-    EXPECT_EQ(popup, "");
     Jni::script("call errorCallback|카드 오류");
     turn();
-    EXPECT_EQ(popup, "구입에러: 카드 오류");
+    EXPECT_EQ(popup, "") << "the buyer's screen tells it";
     EXPECT_EQ(ends, (std::vector<int>{StoreManager::Nothing, StoreManager::Error}));
+}
+
+TEST_F(StoreManagerTest, AReceiptWaitsForItsBuyer) {
+    // Kept without a name, as by older versions: his who signs in next.
+    code = BUSY;
+    buy("order-1");
+    code = 0;
+    sent = "";
+    // The store may go on telling of it.
+    Jni::script("reply checkUnfinishedPurchase finishedPurchase|order-1 data|signature of order-1 data|order-1");
+    constexpr int64_t BUYER = 7, OTHER = 8;
+    EXPECT_TRUE(resume(BUYER));
+    EXPECT_FALSE(resume(OTHER));
+    StoreManager::getInstance()->sendReceiptAll();
+    EXPECT_EQ(sent, "");
+    EXPECT_TRUE(resume(BUYER));
+    StoreManager::getInstance()->sendReceiptAll();
+    EXPECT_EQ(sent, "order-1 ");
+    EXPECT_FALSE(resume(BUYER));
+}
+
+TEST_F(StoreManagerTest, APurchaseThatIsApprovedLaterIsSettledAtOnce) {
+    constexpr auto SMALL = R"({"productId":"stone_10"})", BIG = R"({"productId":"stone_60"})";
+    EXPECT_FALSE(resume());
+    report(BIG, "order-1");
+    EXPECT_TRUE(hasSent("order-1 "));
+    EXPECT_EQ(ends, std::vector<int>{StoreManager::Restored});
+
+    // Also while something else is being bought, which it doesn't end.
+    Jni::script("reply purchaseProduct");
+    StoreManager::getInstance()->request("stone_10");
+    report(BIG, "order-2");
+    EXPECT_TRUE(hasSent("order-1 order-2 "));
+    EXPECT_EQ(ends.size(), 1u);
+    report(SMALL, "order-3");
+    EXPECT_TRUE(hasSent("order-1 order-2 order-3 "));
+    EXPECT_EQ(ends.back(), StoreManager::Purchased);
+}
+
+TEST_F(StoreManagerTest, APurchaseIsNotToldByTheAnswerToAnotherOne) {
+    Jni::script("reply purchaseProduct");
+    StoreManager* const store = StoreManager::getInstance();
+    code = SILENT;
+    store->request("stone_10");
+    report("data 1", "order-1");
+    ASSERT_TRUE(hasSent("order-1 "));
+    store->request("stone_10");
+    EXPECT_EQ(ends, std::vector<int>{StoreManager::Nothing});
+    EXPECT_FALSE(answerLater());
+    EXPECT_EQ(ends.size(), 1u);
+    report("data 2", "order-2");
+    ASSERT_TRUE(hasSent("order-1 order-2 "));
+    EXPECT_TRUE(answerLater());
+    EXPECT_EQ(ends.back(), StoreManager::Purchased);
 }
 
 TEST_F(StoreManagerTest, GivesTheStoreItsKey) {
