@@ -40,4 +40,6 @@ void Loading::remove() {
     s_indicator = nullptr;
 }
 
+bool Loading::isShown() { return s_indicator && s_indicator->isOnStage(); }
+
 }  // namespace talvek::parts

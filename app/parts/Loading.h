@@ -7,6 +7,7 @@ class Loading {
 public:
     static void show();
     static void remove();
+    static bool isShown();
 };
 
 }  // namespace talvek::parts

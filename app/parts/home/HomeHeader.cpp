@@ -202,6 +202,7 @@ void HomeHeader::setMenuVisible(bool visible) { showMembers(layout(), visible, {
 void HomeHeader::setShopVisible(bool visible) { showMembers(layout(), visible, {"_nodeShop"}); }
 
 void HomeHeader::setGoodsAppealVisible(bool visible) {
+    dropUnpayableOffers();
     showMembers(layout(), visible && appData().getTopPriorityAppealGoodsParam(), {"_nodeShopAppeal"});
 }
 

@@ -28,6 +28,13 @@ void withBirthday(const std::function<void()>& action) {
     if (question) question->open();
 }
 
+void dropUnpayableOffers() {
+    std::vector<int> ids;
+    for (const auto& goods : appData().getAppealGoodsList())
+        if (!isPayable(goods->price)) ids.push_back(goods->goodsId);
+    for (const int id : ids) appData().eraseAppealGoodsParam(id);
+}
+
 void buyAppealGoods(PopupFrame* confirmation, const Goods& goods, std::function<void()> onFinished) {
     confirmation->close();
     buyInStore(goods, [id = goods.goodsId, onFinished = std::move(onFinished)](bool wasSold) {
@@ -35,8 +42,9 @@ void buyAppealGoods(PopupFrame* confirmation, const Goods& goods, std::function<
             // By its id: what was offered need not be the last of the list.
             appData().recordShowedGoodsId(id);
             appData().eraseAppealGoodsParam(id);
-            Engine::getInstance()->dispatcher()->dispatchAlways(event::OFFERS_CHANGED);
         }
+        // The other goods may have become too dear.
+        Engine::getInstance()->dispatcher()->dispatchAlways(event::OFFERS_CHANGED);
         call(onFinished);
     });
 }

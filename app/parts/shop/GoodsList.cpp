@@ -6,6 +6,7 @@
 #include "app/parts/common/ListRows.h"
 #include "app/parts/shop/CellShopGoods.h"
 #include "app/parts/shop/CellShopSpecialGoods.h"
+#include "app/parts/shop/GoodsState.h"
 #include "app/parts/shop/PurchaseLimits.h"
 #include "engine/text/Label.h"
 #include "engine/widget/Widget.h"
@@ -39,14 +40,15 @@ void GoodsList::setContainerHeight(float height) { _listView->setContentSize({_l
 
 void GoodsList::setParameter(const Entries& entries) {
     const float width = _listView->getContentSize().width;
-    const int limit = getPayableMaxPrice();
     _listView->removeAllItems();
     addHolder(_listView, {width, MARGIN});
 
     Widget* halfFilled = nullptr;
     for (const auto& entry : entries) {
         const master::Goods& goods = *entry->goods;
-        if (limit >= 1 && goods.priceType == master::PriceType::MONEY && goods.price > limit) continue;
+        // What he has bought still shows what it brings.
+        const bool isForMoney = goods.priceType == master::PriceType::MONEY && !isSpecialSetBoughtStatus(*entry);
+        if (isForMoney && !isPayable(goods.price)) continue;
 
         const bool isSpecial = goods.getTrainerSkill() || goods.isSale();
         CellShopBase* const cell =
@@ -65,7 +67,7 @@ void GoodsList::setParameter(const Entries& entries) {
             halfFilled->addChild(cell);
         }
     }
-    // Only the margin: nothing that a young player may still pay.
+    // Only the margin: nothing that the player may pay now.
     if (_listView->items().size() == 1) {
         _listView->removeAllItems();
         return setEmptyText(_listView, "구입할 수 있는 상품이 없습니다.");

@@ -19,7 +19,7 @@ namespace talvek::parts {
 
 class CellShopBase;
 
-// The goods of one tab of the shop. Young players don't see what costs more than they may spend in a month.
+// The goods of one tab of the shop. What the player may not pay is left out.
 class GoodsList : public SceneNode {
 public:
     using Entries = std::list<std::unique_ptr<api::ShopInfoResponse>>;

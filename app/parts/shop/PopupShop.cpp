@@ -42,6 +42,10 @@ void PopupShop::didOpen() {
     setMoney();
     // A receipt that is sent again after a failure is answered while this shop is open.
     listen(this, event::POSSESSIONS_CHANGED, [this](Event*) { setMoney(); });
+    // An earlier payment may be settled only now, and count for what is offered here.
+    listen(this, event::PURCHASE_ENDED, [this](Event*) {
+        if (!_isPaying) refresh();
+    });
     callGoodsList();
 }
 
@@ -126,7 +130,7 @@ void PopupShop::showPayableIfNeed() {
     const bool isShown = getFixedAge() <= LAST_LIMITED_AGE && (_shopType == ShopType::DEFAULT || _shopType == ShopType::GEM);
     SceneNode* const line = content()->getVariable("_payableNode");
     line->setVisible(isShown);
-    content()->setLabelText("_payableLabel", "이번 달의 남은 구입 가능액 %s엔",
+    content()->setLabelText("_payableLabel", "이번 달의 남은 구입 가능액 %s원",
                             StringUtil::toStringWithComma(getPayablePrice()).c_str());
     const float fullHeight = content()->getVariable("_listLocator")->getContentSize().height;
     _goodsList->setContainerHeight(fullHeight - (isShown ? line->getContentSize().height : 0));

@@ -4,12 +4,14 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/popup/base/OnTop.h"
+#include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/shop/PaymentContainers.h"
 #include "app/parts/shop/ShopHelper.h"
 #include "engine/base/Text.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
+#include "lib/platform/StoreManager.h"
 
 namespace talvek::parts {
 
@@ -44,10 +46,20 @@ int getPayablePrice() {
     return limit == 0 ? 0 : limit - player().monthlyTotalPurchaseAmount;
 }
 
+bool isPayable(int price) {
+    if (StoreManager::getInstance()->getUntreatedReceiptCount() > 0) return false;
+    return getPayableMaxPrice() == 0 || price <= getPayablePrice();
+}
+
+void refusePayment(const std::function<void()>& onClosed) {
+    if (StoreManager::getInstance()->getUntreatedReceiptCount() == 0) return showOverPurchasePopup(onClosed);
+    PopupUtil::showTextPopup(StoreManager::ERROR_TITLE, StoreManager::SEND_ERROR, onClosed);
+}
+
 void showPaymentAlertPopup(const PopupFrame::ButtonCallback& onYes) {
     auto* const content = PaymentAlertContainer::create();
     const std::string amount = StringUtil::toStringWithComma(ALERT_AMOUNT);
-    content->setMainInfo(format("이번 달의 구입액이 %s엔을\n넘었습니다만, 구입을 하시겠습니까?", amount.c_str()).c_str());
+    content->setMainInfo(format("이번 달의 구입액이 %s원을\n넘었습니다만, 구입을 하시겠습니까?", amount.c_str()).c_str());
     auto* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two, content);
     popup->setTitle(localized(Localized::CONFIRM));
     popup->setButton(Button::Left, Caption::No);
@@ -65,7 +77,7 @@ void showOverPurchasePopup(const std::function<void()>& onClosed) {
 }
 
 void checkPayment(int price, const std::function<void()>& goOn) {
-    if (!isPayable(price)) return showOverPurchasePopup(nullptr);
+    if (!isPayable(price)) return refusePayment(nullptr);
     const bool wantsAlert = AppData::getUserKVS()->getBoolForKey(ShopHelper::KEY_PAYMENT_ALERT, true);
     if (wantsAlert && needAlertToPayment(price)) return showPaymentAlertPopup(PopupFrame::closing(goOn));
     goOn();

@@ -15,9 +15,13 @@ int getFixedAge();
 int getPayableMaxPrice();
 int getPayablePrice();
 
-// The game itself stops no payment and warns of none.
-inline bool isPayable(int /*price*/) { return true; }
+// Whether goods of this price may be offered for money: they fit into what is left, and the server has confirmed all earlier
+// payments, so that nothing is paid twice.
+bool isPayable(int price);
+// The game itself warns of no payment.
 inline bool needAlertToPayment(int /*price*/) { return false; }
+// Tells why something isn't payable.
+void refusePayment(const std::function<void()>& onClosed);
 void showPaymentAlertPopup(const PopupFrame::ButtonCallback& onYes);
 void showOverPurchasePopup(const std::function<void()>& onClosed);
 // Goes on with a payment at once, after the alert that the player wants, or not at all.

@@ -66,6 +66,7 @@ void reportSale(const master::Goods& goods) {
 
 void bookPayment(const master::Goods& goods) {
     reportSale(goods);
+    player().monthlyTotalPurchaseAmount += goods.price;
     user::Reward gems;
     gems.giftType = GiftType::PAID_GEM;
     gems.count = goods.getPayedGemCount();
@@ -115,6 +116,8 @@ void endAppeal(const master::Goods& goods) {
 
 void buyInStore(const master::Goods& goods, std::function<void(bool wasSold)> onFinished) {
     const auto onRefused = [onFinished] { onFinished(false); };
+    // His birthday may have become known only after they were offered.
+    if (!isPayable(goods.price)) return refusePayment(onRefused);
     const auto* const product = rules().findProductById(goods.priceItemId);
     if (!product) {
         PopupUtil::showTextPopup(localized(Localized::CONFIRM), "구입할 수 없는 상품입니다.", onRefused);

@@ -10,6 +10,7 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/Layers.h"
+#include "app/parts/Loading.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/common/CommonEnergyHeader.h"
 #include "app/parts/common/ListRows.h"
@@ -211,7 +212,9 @@ void Home::update(float seconds) {
 }
 
 bool Home::onBackKeyEventRecieved() {
-    if (_startup) return true;
+    // Such as for the store.
+    const bool isWaiting = parts::Loading::isShown();
+    if (_startup || isWaiting) return true;
     if (_currentPage == HomeType::PRODUCE)
         finishApplication();
     else

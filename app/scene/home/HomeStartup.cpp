@@ -88,21 +88,12 @@ PopupFrame* createHomePopup(const HomePopup& entry, const std::function<void()>&
 }
 
 void buySpecialSet(PopupFrame* confirmation, const Goods& goods, const std::function<void()>& done) {
-    if (!parts::isPayable(goods.price)) {
-        parts::showOverPurchasePopup(nullptr);
-        return done();
-    }
     const auto buy = whileAlive(confirmation, [confirmation, goods, done] {
         confirmation->close();
         parts::buyInStore(goods, [done](bool) { done(); });
     });
-    const bool wantsAlert = AppData::getUserKVS()->getBoolForKey(parts::ShopHelper::KEY_PAYMENT_ALERT, true);
-    if (!wantsAlert || !parts::needAlertToPayment(goods.price)) return buy();
-    // The offer stays open beneath the alert, and the sequence waits for it.
-    parts::showPaymentAlertPopup([buy](PopupFrame* alert) {
-        buy();
-        alert->close();
-    });
+    // The offer stays open beneath whatever asks or refuses, and the sequence waits for it.
+    parts::withBirthday([price = goods.price, buy] { parts::checkPayment(price, buy); });
 }
 
 }  // namespace
@@ -183,6 +174,7 @@ void HomeStartup::showLoginBonuses(const Callback& done) {
 }
 
 void HomeStartup::appealGoodsIfNeed(const Callback& done) {
+    parts::dropUnpayableOffers();
     const Goods* const unread = appData().getUnreadTopPriorityAppealGoodsParam();
     if (!unread) return done();
     const Goods goods = *unread;
@@ -210,6 +202,7 @@ void HomeStartup::offerSpecialSet(const Callback& done) {
         forget();
         return done();
     }
+    if (!parts::isPayable(goods->price)) return done();
 
     auto* const popup = parts::PopupPurchaseConfirm::SpecialSet::create(
         *goods, [goods, done](PopupFrame* confirmation) { buySpecialSet(confirmation, *goods, done); });

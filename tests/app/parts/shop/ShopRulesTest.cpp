@@ -61,6 +61,20 @@ TEST_F(ShopRulesTest, AnAgeBeginsWithTheMonthAfterTheBirthday) {
     EXPECT_EQ(getPayablePrice(), 0);
 }
 
+TEST_F(ShopRulesTest, OnlyWhatIsLeftOfTheLimitIsPayable) {
+    constexpr int64_t BORN_2014 = 1388534400, BORN_2007 = 1167609600, BORN_1990 = 631152000;
+    constexpr struct {
+        int64_t birthday;
+        int paid, payable;
+    } CASES[] = {{BORN_2014, 0, 5400}, {BORN_2014, 5000, 400}, {BORN_2007, 5000, 5800}, {BORN_1990, 99999, 99999}, {0, 0, 99999}};
+    for (const auto& each : CASES) {
+        player().birthday = each.birthday;
+        player().monthlyTotalPurchaseAmount = each.paid;
+        EXPECT_TRUE(isPayable(each.payable)) << each.birthday;
+        EXPECT_EQ(isPayable(each.payable + 1), getPayableMaxPrice() == 0) << each.birthday;
+    }
+}
+
 TEST_F(ShopRulesTest, TheSetsReminderEndsWithItsLastDay) {
     ASSERT_TRUE(Jni::startVm());
     ASSERT_TRUE(Jni::script("reset"));
