@@ -47,6 +47,7 @@ private:
     void showPurchased(const Goods& goods, bool hasSentGifts);
     void showRefusal(const Goods& goods);
     void refresh();
+    void leaveAfterLoss();
 
     Callback _onClosed;
     ShopType _shopType = ShopType::DEFAULT;

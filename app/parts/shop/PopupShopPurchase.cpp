@@ -1,6 +1,8 @@
 // The shop's way from a tap on goods to their purchase.
 #include <utility>
 
+#include "app/api/DataDownload.h"
+#include "app/api/Screens.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -10,7 +12,9 @@
 #include "app/parts/shop/PopupPurchaseConfirm.h"
 #include "app/parts/shop/PopupShop.h"
 #include "app/parts/shop/ShopHelper.h"
+#include "app/scene/SceneBase.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Engine.h"
 #include "lib/Korean.h"
 #include "lib/Localized.h"
 #include "lib/UnixTime.h"
@@ -77,7 +81,9 @@ void PopupShop::buyWithCurrency(const Goods& goods) {
     }
     const auto show = whileAlive(this, [this, goods](bool hasSentGifts) { showPurchased(goods, hasSentGifts); });
     // The count of purchases comes with the list of the shop that follows this one.
-    api::ShopPurchase::create()->request(goods.goodsId, [goods, show](int64_t) {
+    api::ShopPurchase* const request = api::ShopPurchase::create();
+    request->_onGivenUp = whileAlive(this, [this] { leaveAfterLoss(); });
+    request->request(goods.goodsId, [goods, show](int64_t) {
         endAppeal(goods);
         show(bookPurchase(goods));
     });
@@ -101,6 +107,14 @@ void PopupShop::showRefusal(const Goods& goods) {
     const std::string deed = goods.getTrainerSkill() ? "스킬 습득" : "구입";
     const char* const reason = isTermOver(goods) ? "가능기간이 지났습니다." : "에 필요한 아이템이\n부족합니다.";
     PopupUtil::showTextPopup(localized(Localized::CONFIRM), deed + reason, nullptr, getParent());
+}
+
+// The server may have sold all the same. Only the home learns of it, and with the old balance here he would buy it again.
+void PopupShop::leaveAfterLoss() {
+    if (!api::DataDownload::s_isDue) return;
+    close();
+    const auto* const running = dynamic_cast<const scene::Base*>(Engine::getInstance()->runningScene());
+    if (running && running->getName() != "Home" && running->isTransitionAllowed()) call(api::screens.goHome);
 }
 
 void PopupShop::refresh() {
