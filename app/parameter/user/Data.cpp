@@ -48,13 +48,12 @@ void Data::setUserState(const VariantMap& map, bool energyOnly) {
 // --- Rewards.
 
 bool Data::saveItem(const Reward& reward) {
+    const int64_t total = int64_t(getItemCount(reward.giftId)) + reward.count;
     addItem(reward.giftId, reward.count);
     ProduceCharacter* awakened = reward.characterId > 0 ? findProduceCharacter(reward.characterId) : nullptr;
     if (awakened) awakened->awakenCount = std::min(awakened->awakenCount + 1, MAX_AWAKEN_COUNT);
-    Item* item = findItem(reward.giftId);
-    if (!item || item->count <= item->master->maxCount) return true;
-    item->count = item->master->maxCount;
-    return false;
+    const Item* const item = findItem(reward.giftId);
+    return !item || total <= item->master->maxCount;
 }
 
 void Data::saveCharacter(int characterId) {

@@ -1,5 +1,7 @@
 #include "app/parameter/user/Possessions.h"
 
+#include <algorithm>
+
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -89,7 +91,8 @@ void Possessions::addItem(int itemId, int count) {
         item = items.emplace_back(std::make_unique<Item>()).get();
         item->master = master;
     }
-    item->count += count;
+    // What is beyond the limit the server drops, too.
+    item->count = int(std::min(int64_t(item->count) + count, int64_t(item->master->maxCount)));
 }
 
 bool Possessions::subItem(int itemId, int count) {

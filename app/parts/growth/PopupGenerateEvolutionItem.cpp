@@ -103,8 +103,11 @@ void PopupGenerateEvolutionItem::bindCountButton(int row, const char* member, in
 
 void PopupGenerateEvolutionItem::changeCount(int row, int step) {
     PossessionEvolutionCell& cell = _cells[size_t(row)];
+    const Item* const item = findItem(cell.rule->itemId);
     if (cell.count + step < 0)
         AlertMessage::showInMiddle("이 이하로는 내릴 수 없습니다.", this);
+    else if (step > 0 && player().getItemCount(item->itemId) + cell.count + step > item->maxCount)
+        AlertMessage::showInMiddle(item->name + "의 보유 한계에 달했습니다.", this);
     else
         cell.count += step;
     Audio::getInstance()->playSE("se_1001");
