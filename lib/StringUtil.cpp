@@ -189,8 +189,8 @@ std::vector<std::vector<std::string>> StringUtil::parseCsvFile(const std::string
 
 std::string StringUtil::toStringWithComma(int64_t value) {
     std::string text = std::to_string(value);
-    if (value < 1000) return text;
-    for (size_t at = text.size(); at > 3;) text.insert(at -= 3, 1, ',');
+    const size_t first = value < 0 ? 1 : 0;
+    for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, 1, ',');
     return text;
 }
 

@@ -16,8 +16,8 @@ TEST(StringUtil, SplitsTextsAndNumbers) {
 }
 
 TEST(StringUtil, FormatsNumbersAndTimes) {
-    const std::pair<int64_t, const char*> numbers[] = {
-        {999, "999"}, {1000, "1,000"}, {1000000, "1,000,000"}, {1234567, "1,234,567"}, {-5000, "-5000"}};
+    const std::pair<int64_t, const char*> numbers[] = {{999, "999"},           {1000, "1,000"}, {1000000, "1,000,000"},
+                                                       {1234567, "1,234,567"}, {-999, "-999"},  {-5000, "-5,000"}};
     for (const auto& [value, text] : numbers) EXPECT_EQ(StringUtil::toStringWithComma(value), text);
     const std::pair<int, const char*> held[] = {
         {0, "0"}, {-1234, "-1,234"}, {1234567, "1,234,567"}, {123456789, "99,999,999"}, {INT32_MIN, "-99,999,999"}};
