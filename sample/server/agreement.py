@@ -1,5 +1,6 @@
-"""Whether a device and the server agree about what the player has."""
+"""Whether a device and the server agree about what the player has, and about what he is offered."""
 
+from answers.shop import advertisements
 from kinds import GEMS
 
 ENERGIES = ("firstEnergy", "secondEnergy")  # they grow with time, and the two clocks differ a little
@@ -16,13 +17,21 @@ def count(player):
     return has
 
 
+def offers(player):
+    """What he may still buy at home."""
+    offered = advertisements(player)
+    return {f"offer{row['gi']}": 1 for row in [offered.get("goods"), *offered["purchasableGoodsList"]] if row}
+
+
 def differences(world, words):
     """Of the words "name=count" that a device sent: by name, its count and the server's."""
     device = {name: int(number) for name, number in (word.split("=") for word in words if word != "home")}
     # By the device's clock, which does not follow the order `forward` before its next request.
     lag = world.now() - device.pop("time")
     world.data["forward"] -= lag
-    server = count(world.player(device.pop("user")))
+    player = world.player(device.pop("user"))
+    # The device may have its reasons to keep an offer back.
+    server = count(player) | {name: number for name, number in offers(player).items() if name in device}
     world.data["forward"] += lag
     pairs = {name: (device.get(name, 0), server.get(name, 0)) for name in device | server}
     return {name: pair for name, pair in pairs.items() if abs(pair[0] - pair[1]) > (name in ENERGIES)}

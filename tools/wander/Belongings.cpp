@@ -1,8 +1,10 @@
 #include "tools/wander/Belongings.h"
 
+#include "app/AppData.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/shop/GoodsState.h"
 #include "lib/UnixTime.h"
 
 namespace wander {
@@ -26,6 +28,10 @@ std::string describeBelongings() {
     for (const auto& item : player().items) add("item" + std::to_string(item->master->itemId), item->count);
     for (const auto& fighter : player().battleCharacters) add("fighter" + std::to_string(fighter->userBattleCharacterId), 1);
     for (const auto& rune : player().runes) add("rune" + std::to_string(rune->userRuneId), 1 + rune->plusCount);
+    for (const auto& goods : talvek::appData().getAppealGoodsList())
+        if (!talvek::parts::isTermOver(*goods)) add("offer" + std::to_string(goods->goodsId), 1);
+    const auto& set = talvek::appData().getSpecialGoods();
+    if (set && set->remainingCount == 0) add("offer" + std::to_string(set->goodsId), 1);
     return text;
 }
 
