@@ -35,7 +35,7 @@ bool BattleResultFixedReward::init() {
 
     TouchListener* const listener = TouchListener::create();
     listener->setSwallowTouches(true);
-    listener->onTouchBegan = [this](Touch*, Event*) { return bool(_tapCallback); };
+    listener->onTouchBegan = [this](Touch*, Event*) { return _tapCallback || _isClosing; };
     listener->onTouchEnded = [this](Touch*, Event*) {
         if (_countState != CountState::Counted || !_tapCallback) return;
         _countState = CountState::Idle;
@@ -120,6 +120,7 @@ void BattleResultFixedReward::open(SceneNode* parent, float z) {
 }
 
 void BattleResultFixedReward::close() {
+    _isClosing = true;
     runAnimation("out", [this] { runAction(RemoveSelf::create()); });
 }
 

@@ -43,7 +43,7 @@ public:
     void open(SceneNode* parent, float z);
     void close();
 
-    // For the first tap after the counting. While it is set, nothing below the panel is touched.
+    // For the first tap after the counting. While it is set, and while the panel closes, nothing below it is touched.
     std::function<void()> _tapCallback;
 
     void onEnter() override;
@@ -62,7 +62,7 @@ private:
 
     std::vector<Amount> _amounts;
     CountState _countState = CountState::Idle;
-    bool _hasEntered = false, _isLowered = false;
+    bool _hasEntered = false, _isLowered = false, _isClosing = false;
     BattleResultLoseAdvice* _adviceBlock = nullptr;
     ThemeEventBattleReward* _themeEventBlock = nullptr;
     SceneNode* _pointEventBlock = nullptr;
