@@ -6,6 +6,8 @@
 namespace talvek::thisRun {
 
 inline parameter::Produce& whole() { return *parameter::Produce::getInstance(); }
+// Whether there is one.
+inline bool isUnderWay() { return whole().getProduceCharacterData()->getMainCharacterParam() != nullptr; }
 inline parameter::ProduceBase& base() { return *whole().getProduceBaseData(); }
 inline parameter::ProduceCharacter& characters() { return *whole().getProduceCharacterData(); }
 inline parameter::ProduceCondition& condition() { return *whole().getProduceConditionData(); }

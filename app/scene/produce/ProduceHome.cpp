@@ -99,15 +99,14 @@ void refuse(const char* reason) { PopupUtil::showTextPopup(localized(Localized::
 
 void ProduceHome::onEnter() {
     Base::onEnter();
-    if (_completeRewardStarted) return _produceHome->runAnimation(parts::ProduceHome::KEY_ANIMATION_OUT_LOOP);
+    if (!isUnderWay()) return _produceHome->runAnimation(parts::ProduceHome::KEY_ANIMATION_OUT_LOOP);
     _produceHome ? _produceHome->setTouchEnabled(true) : build();
     refresh();
     Audio::getInstance()->playBGM(_mode == Argument::COMPLETION ? COMPLETION_MUSIC : progress().getBgmPath(), 0);
 }
 
 bool ProduceHome::onBackKeyEventRecieved() {
-    // After a give-up only its reward is left to see.
-    if (_isCompleting || !characters().mainBattleCharacter.master) return true;
+    if (_isCompleting || !isUnderWay()) return true;
     PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "수행을 중단합니다.\n중단하겠습니까?", [](PopupFrame*) {
         whole().clear();
         HeaderManager::release();
@@ -214,7 +213,7 @@ void ProduceHome::refresh() {
 
 // The run may have been left by now.
 void ProduceHome::showCondition() {
-    if (mainCharacter().master) ProduceHeader::shared()->runAnimationForGatePopup();
+    if (isUnderWay()) ProduceHeader::shared()->runAnimationForGatePopup();
 }
 
 void ProduceHome::setupView() {

@@ -123,8 +123,6 @@ private:
 
     // From the request on, unless it is given up.
     bool _isCompleting = false;
-    // From then on there is no run any more.
-    bool _completeRewardStarted = false;
     // Null outside the tutorial.
     parts::TutorialMask* _tutorialMask = nullptr;
 };

@@ -112,7 +112,6 @@ void ProduceHome::showCompletion(ProduceCompleteRewardAnimation* rewards) {
         _characterModel->animateBasic(parts::AnimBattleWin);
     };
     rewards->runAnimation();
-    _completeRewardStarted = true;
 }
 
 }  // namespace talvek::scene

@@ -76,7 +76,10 @@ bool ProduceHome::init() {
 Control* ProduceHome::bind(const BuilderNode* holder, const char* name, Callback onTap) {
     auto* const button = holder->getVariableAs<Control*>(name);
     if (!ASSERTED(button)) return nullptr;
-    listener()->add(button, [onTap = std::move(onTap)](Control*, Control::EventType) { onTap(); });
+    // The run may have ended while the finger was still down.
+    listener()->add(button, [onTap = std::move(onTap)](Control*, Control::EventType) {
+        if (isUnderWay()) onTap();
+    });
     return _buttons.emplace_back(button);
 }
 

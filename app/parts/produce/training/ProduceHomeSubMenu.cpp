@@ -1,5 +1,6 @@
 #include "app/parts/produce/training/ProduceHomeSubMenu.h"
 
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parts/ControlButton.h"
 #include "app/parts/produce/Presenting.h"
 #include "app/parts/produce/training/ProduceLimitTrainingButton.h"
@@ -9,14 +10,15 @@
 namespace talvek::parts {
 
 void ProduceHomeSubMenu::onNodeLoaded(SceneNode*, NodeLoader*) {
-    const auto bind = [this](const char* member, const std::function<void()>* callback) {
-        setHandler(member, [this, callback] {
-            if (_isEnabled) call(*callback);
-        });
+    setHandler("_buttonSleep", guarded([this] { call(_sleepCallback); }));
+    setHandler("_buttonRefresh", guarded([this] { call(_refreshCallback); }));
+    setHandler("_buttonTeacher", guarded([this] { call(_teacherCallback); }));
+}
+
+std::function<void()> ProduceHomeSubMenu::guarded(std::function<void()> tap) const {
+    return [this, tap = std::move(tap)] {
+        if (_isEnabled && thisRun::isUnderWay()) call(tap);
     };
-    bind("_buttonSleep", &_sleepCallback);
-    bind("_buttonRefresh", &_refreshCallback);
-    bind("_buttonTeacher", &_teacherCallback);
 }
 
 void ProduceHomeSubMenu::setRainbowButton(const std::function<void()>& tap) {
@@ -24,9 +26,7 @@ void ProduceHomeSubMenu::setRainbowButton(const std::function<void()>& tap) {
     _isSmall = true;
     if (_rainbow) _rainbow->removeFromParent();
     _rainbow = ProduceRainbow::createGaugeWithInfo();
-    _rainbow->_touchCallback = [this, tap] {
-        if (_isEnabled) call(tap);
-    };
+    _rainbow->_touchCallback = guarded(tap);
     getVariable("_optionNode")->addChild(_rainbow);
     updateView();
 }
@@ -36,7 +36,7 @@ void ProduceHomeSubMenu::setLimitTrainingButton(const parameter::LimitTrainingCo
     _isSmall = true;
     if (!_limitButton) getVariable("_optionNode")->addChild(_limitButton = ProduceLimitTrainingButton::create());
     _limitButton->setLimitTrainingConditon(condition);
-    _limitButton->_tapCallback = std::move(tap);
+    _limitButton->_tapCallback = guarded(std::move(tap));
     updateView();
 }
 

@@ -29,12 +29,14 @@ public:
     void setSleepButtonEnabled(bool isActive);
     void setRefreshButtonEnabled(bool isActive);
     void setTeacherButtonEnable(bool isActive);
-    // While false, taps do nothing.
+    // While false, or when the run has ended, taps do nothing.
     void setEnabled(bool enabled);
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
 
 private:
+    // `tap` as long as taps do something.
+    std::function<void()> guarded(std::function<void()> tap) const;
     void setButtonImage(const char* member, const char* name);
 
     ProduceLimitTrainingButton* _limitButton = nullptr;
