@@ -7,10 +7,12 @@
 #include "app/parameter/EventManager.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/produce/Produce.h"
+#include "app/parameter/produce/ProduceBooking.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
 #include "app/parameter/user/Pvp.h"
 #include "app/parts/chat/Chat.h"
+#include "app/scene/home/HomeStartup.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "lib/LocalStorage.h"
 
@@ -51,9 +53,13 @@ void user::releaseRecords() {
     appData().reset();
 }
 
-void user::compareWithServer() {
+void user::compareWithServer(const VariantMap& answer) {
     // What is on offer comes with the next answers.
     appData().forgetOffers();
+    // The answer to a run's end was lost. The tutorial goes on by itself.
+    const bool hasRunEnded = answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap());
+    if (hasRunEnded && scene::TutorialManager::getInstance()->isTutorialFinished())
+        AppData::getUserKVS()->setBoolForKey(scene::HomeStartup::KEY_RUN_ENDED, true);
 }
 
 }  // namespace talvek::parameter

@@ -54,7 +54,7 @@ void SampleServerTest::TearDown() {
 void SampleServerTest::download(const std::function<void()>& onFinish) {
     const auto flow = api::StartupFlow::create();
     flow->_onGivenUp = [] { FAIL() << "no download"; };
-    flow->downloadData(onFinish);
+    flow->downloadData([onFinish](auto&) { call(onFinish); });
 }
 
 bool SampleServerTest::finish() {

@@ -8,6 +8,7 @@
 #include "app/AppData.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "engine/base/Work.h"
 #include "engine/event/EventDispatcher.h"
@@ -129,7 +130,8 @@ DataDownload::DataDownload() {
 
 void DataDownload::request() {
     appData().setMasterDataVersion(readVersion());
-    ApiHttp::request("data/download/", VariantMap());
+    // The server takes back a start whose answer never came.
+    ApiHttp::request("data/download/", VariantMap{{"hasRun", thisRun::localSave().hasSaveDataFile()}});
 }
 
 bool DataDownload::isBuilding() { return buildCount > 0; }
@@ -228,8 +230,7 @@ void DataDownload::finish(Result& result) {
     appData().setMasterDataVersion(response.at("mmdv").asInt());
     appData().setChatChannel(response.at("defaultChannel").asInt(),
                              StringUtil::split(response.at("channelGroup").asString(), ','));
-    VariantValue nothing;
-    call(_onSuccess, "", nothing);
+    call(_onSuccess, "", result.response);
 }
 
 void DataDownload::fail(VariantValue& response, int code) {

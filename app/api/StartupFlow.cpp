@@ -64,10 +64,10 @@ void StartupFlow::authorize(const Callback& callback) const {
     request->auth(auth.userId, auth.uuid, auth.signature);
 }
 
-void StartupFlow::downloadData(const Callback& onFinish) const {
+void StartupFlow::downloadData(const std::function<void(const VariantMap&)>& onFinish) const {
     DataDownload* const request = DataDownload::create();
     request->enabledTouchGuard(false);
-    request->_onSuccess = [onFinish](const std::string&, VariantValue&) { call(onFinish); };
+    request->_onSuccess = [onFinish](const std::string&, VariantValue& response) { call(onFinish, response.asMap()); };
     handleFailures(request);
     request->_onStorageError = [request](const std::string&, uint64_t) {
         const char* const title = localized(Localized::CONFIRM);

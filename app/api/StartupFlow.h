@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "engine/base/Variant.h"
 #include "lib/Names.h"
 
 namespace talvek {
@@ -28,8 +29,8 @@ public:
     void registerUser(const Callback& callback) const;
     // After the player has read the operators' message, if there is one.
     void authorize(const Callback& callback) const;
-    // The rules and the player's data.
-    void downloadData(const Callback& onFinish) const;
+    // The rules and the player's data. `onFinish` gets all else that the server has said.
+    void downloadData(const std::function<void(const VariantMap& answer)>& onFinish) const;
     void homeBefore(const Callback& callback) const;
 
 private:

@@ -11,6 +11,7 @@ def count(player):
     has = {key: player.money[key] for key in ("coin", "friendPoint", "pvpPoint", "trainerPoint")}
     has["gem"] = sum(player.money[kind] for kind in GEMS)
     has |= {name: player.energy(name.removesuffix("Energy")) for name in ENERGIES}
+    has["run"] = int("run" in player.data)
     has |= {f"item{row['itemId']}": row["count"] for row in player.rows["iUserItem"]}
     has |= {f"fighter{row['userBattleCharacterId']}": 1 for row in player.rows["iUserBattleCharacter"]}
     has |= {f"rune{row['userRuneId']}": 1 + row["plusCount"] for row in player.rows["iUserRune"]}

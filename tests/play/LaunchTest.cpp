@@ -50,7 +50,7 @@ protected:
         player().coin = 0;
         finishes = errors = 0;
         const auto flow = createFlow();
-        flow->registerUser([&] { flow->authorize([&] { flow->downloadData([&] { ++finishes; }); }); });
+        flow->registerUser([&] { flow->authorize([&] { flow->downloadData([&](auto&) { ++finishes; }); }); });
         if (!runUntil([&] {
                 // The player asks again as long as it takes.
                 if (!notices.empty()) answer();
@@ -184,7 +184,7 @@ TEST_F(Launch, RefusalsReachThePlayer) {
         shown.clear();
         told.clear();
         server.order(fault);
-        flow->downloadData([&] { ++finishes; });
+        flow->downloadData([&](auto&) { ++finishes; });
         EXPECT_TRUE(runUntil([&] {
             if (!notices.empty()) shown = std::exchange(notices, {});
             for (api::Notice& notice : shown) notice.request = nullptr;
@@ -212,7 +212,7 @@ TEST_F(Launch, TheChatWaitsWhileTheStoresAreFilled) {
     const std::string blocked = tables().front();
     api::DataDownload::clearCachedDB();
     std::filesystem::create_directories(blocked + "/inside");
-    api::StartupFlow::create()->downloadData([&] { ++finishes; });
+    api::StartupFlow::create()->downloadData([&](auto&) { ++finishes; });
     ASSERT_TRUE(runUntil([&] { return !notices.empty(); }));
     chat.applyResponse({{"cn", int(parameter::ChatData::GET_RARE_5)}});
     EXPECT_EQ(items, 0);
@@ -226,7 +226,7 @@ TEST_F(Launch, WithoutRoomForATableTheDownloadWaits) {
     api::DataDownload::clearCachedDB();
     const std::string folder = FileUtils::writablePath() + "Caches/db";
     FileUtils::write(folder, "in the way", 10);
-    createFlow()->downloadData([&] { ++finishes; });
+    createFlow()->downloadData([&](auto&) { ++finishes; });
     ASSERT_TRUE(runUntil([&] { return !notices.empty(); }));
     EXPECT_EQ(notices.front().text, "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.");
     EXPECT_EQ(finishes, 0);

@@ -3,6 +3,7 @@
 #include "app/AppData.h"
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/Stores.h"
+#include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/shop/GoodsState.h"
 #include "lib/UnixTime.h"
@@ -25,6 +26,7 @@ std::string describeBelongings() {
     add("trainerPoint", player().trainerPoint);
     add("firstEnergy", EnergyHelper::getCurrentFirstEnegry());
     add("secondEnergy", EnergyHelper::getCurrentSecondEnegry());
+    add("run", talvek::thisRun::localSave().hasSaveDataFile());
     for (const auto& item : player().items) add("item" + std::to_string(item->master->itemId), item->count);
     for (const auto& fighter : player().battleCharacters) add("fighter" + std::to_string(fighter->userBattleCharacterId), 1);
     for (const auto& rune : player().runes) add("rune" + std::to_string(rune->userRuneId), 1 + rune->plusCount);

@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/api/ApiUtil.h"
+#include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/Stores.h"
@@ -91,8 +92,11 @@ void ProduceEnd::send(const char* api, VariantMap&& params) {
         const bool isLost = std::find(std::begin(CODES_RUN_LOST), std::end(CODES_RUN_LOST), code) != std::end(CODES_RUN_LOST);
         if (isLost) {
             thisRun::whole().deleteFromSaveData();
+            // An answer that never came may have told what it brought.
+            DataDownload::s_isDue = true;
             // Nothing of the run is left to go on with. Whoever has gone to the title meanwhile stays there.
-            _onGivenUp = whileAlive(Engine::getInstance()->runningScene(), [] { call(screens.goHome); });
+            _onGivenUp =
+                whileAlive(Engine::getInstance()->runningScene(), [leave = _onLost ? _onLost : screens.goHome] { call(leave); });
         }
         call(callersOwn, url, response, code);
     };

@@ -25,6 +25,10 @@ public:
 // The end of a run that the player gives up or completes. When the server doesn't know the run any more, it is forgotten
 // here too, before the callback for failures.
 class ProduceEnd : public ApiHttp {
+public:
+    // Where to go then, once the player has read so: home, unless the caller knows better.
+    std::function<void()> _onLost;
+
 protected:
     void send(const char* api, VariantMap&& params);
 };

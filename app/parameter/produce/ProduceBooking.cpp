@@ -101,6 +101,14 @@ Obstacle findObstacle(int32_t produceId) {
     return int(player().battleCharacters.size()) < limit ? Obstacle::NONE : Obstacle::ROSTER_FULL;
 }
 
+bool dropEndedRun(const VariantMap& openRun) {
+    if (!thisRun::localSave().hasSaveDataFile()) return false;
+    const bool isOpen = thisRun::whole().loadFromSaveData() && thisRun::progress().produceId == openRun.at("produceId").asInt() &&
+                        thisRun::characters().getMainCharacterParam()->characterId == openRun.at("characterId").asInt();
+    if (!isOpen) thisRun::whole().deleteFromSaveData();
+    return !isOpen;
+}
+
 FixedReward bookGiveUp(const VariantMap& answer) {
     const FixedReward reward = readFixedReward(answer.at("experiencePointReward").asMap());
     player().setUserState(answer.at("us").asMap(), true);

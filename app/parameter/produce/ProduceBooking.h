@@ -17,6 +17,9 @@ enum class Obstacle { NONE, SAVED_RUN, NO_ENERGY, ROSTER_FULL };
 Obstacle findObstacle(int32_t produceId);
 int32_t getConsumeEnergy(int32_t produceId);
 
+// Deletes the saved run unless it is the one that is open on the server, empty for none, and tells whether it did.
+bool dropEndedRun(const VariantMap& openRun);
+
 // What each run brings, finished or not.
 struct FixedReward {
     int32_t exp = 0;

@@ -12,6 +12,7 @@ namespace user {
 
 // Where a run was saved, and so where it goes on. Most are just before the story or the screen that they name.
 enum class SavePhase : int32_t {
+    // The first turn is still to come.
     None,
     PreFirstHalf,
     FirstHalf,

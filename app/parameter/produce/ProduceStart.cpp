@@ -4,6 +4,7 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/produce/AutoGrowth.h"
 #include "app/parameter/produce/ProduceMemory.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parameter/user/Data.h"
@@ -46,6 +47,19 @@ void setStatuses(ProduceCharacter& characters, const VariantMap& statuses) {
     }
 }
 
+void growAtOnce() {
+    ProduceCharacter& characters = thisRun::characters();
+    AutoGrowth::Party party;
+    for (const auto* const companion : characters.getEventCharacters()) party.push_back(companion->character);
+    AutoGrowth growth(characters.mainBattleCharacter, *characters.mainProduceCharacter, party);
+    growth.calcMainCharacterStatus();
+    growth.setMainCharacterSkill();
+    characters.mainBattleCharacter = growth.fighter;
+    characters.possessionSkillList = growth.fighter.skills;
+    thisRun::condition().setCurrentSectionExp(growth.totalExperience);
+    thisRun::progress().turn = ProduceProgress::LAST_TURN;
+}
+
 }  // namespace
 
 void bookProduceStart(const ProduceParty& party, const VariantMap& answer) {
@@ -65,6 +79,10 @@ void bookProduceStart(const ProduceParty& party, const VariantMap& answer) {
 
     setStatuses(characters, answer.at("mainCharacter").asMap());
     player().setUserState(answer.at("us").asMap(), false);
+    if (party.ticketId == 0) return thisRun::localSave().save(user::SavePhase::None);
+    player().subItem(party.ticketId, 1);
+    growAtOnce();
+    thisRun::localSave().save(user::SavePhase::Complete);
 }
 
 }  // namespace talvek::parameter

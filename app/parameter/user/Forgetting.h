@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/base/Variant.h"
+#include "lib/Names.h"
+
 // Whoever keeps something of the player gets a line in each of these that concerns it. Upper rooms do too, so they stand in
 // `app/Forgetting.cpp`.
 namespace talvek::parameter::user {
@@ -14,7 +17,8 @@ void forgetGuildBoard();
 void releaseRecords();
 
 // The player's data have come anew. What the device keeps beside them is held against what they say: what they no longer name
-// goes, and what they name and the device lacks is taken up.
-void compareWithServer();
+// goes, and what they name and the device lacks is taken up. `answer` has what came beside the tables; a key that is missing
+// there tells nothing.
+void compareWithServer(const VariantMap& answer);
 
 }  // namespace talvek::parameter::user

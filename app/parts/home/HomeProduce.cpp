@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AppData.h"
+#include "app/api/DataDownload.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -244,6 +245,8 @@ void HomeProduce::offerRestart() {
 
 void HomeProduce::dropOutdatedRun() {
     thisRun::whole().deleteFromSaveData();
+    // The server gives its price back.
+    api::DataDownload::s_isDue = true;
     PopupUtil::showTextPopup(localized(Localized::CONFIRM),
                              "문제가 발생하여\n이 수행 데이터는 무효가 됩니다.\n데이터를 소거합니다.");
     forgetSavedRun();

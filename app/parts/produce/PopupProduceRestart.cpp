@@ -31,8 +31,10 @@ void PopupProduceRestart::returnData(SceneNode* parent) {
     _panel = nullptr;
 }
 
-// The scene that follows takes the popup away.
+// The scene that follows takes the popup away. The run is read anew, since the summary may have come before the news of the
+// festival, whose stories depend on them.
 void PopupProduceRestart::resume() {
+    if (!thisRun::whole().loadFromSaveData()) return end();
     thisRun::whole().trackRestartedProduce();
     scene::ProduceSceneManager::getInstance()->resume();
 }

@@ -1,5 +1,7 @@
 #include "app/parts/produce/ProduceInterruptionData.h"
 
+#include <algorithm>
+
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
@@ -24,7 +26,8 @@ void ProduceInterruptionData::setup() {
     }
 
     const parameter::ProduceProgress& progress = thisRun::progress();
-    layout()->setLabelText("_labelProgressInfo", "%d의 권(%d일째)", progress.getSectionId(), progress.turn);
+    // Left at its start, the run goes on with the first day.
+    layout()->setLabelText("_labelProgressInfo", "%d의 권(%d일째)", progress.getSectionId(), std::max(progress.turn, 1));
     const auto* const course = rules().findProduceByProduceId(progress.produceId);
     if (!course) return;
     layout()->setLabelText("_labelPlace", course->produceTitle);

@@ -40,8 +40,8 @@ void HomeRefresh::update(float) {
 
 void downloadPlayer(const std::shared_ptr<api::StartupFlow>& flow, const std::function<void()>& then) {
     parameter::user::releaseRecords();
-    flow->downloadData([flow, then] {
-        parameter::user::compareWithServer();
+    flow->downloadData([flow, then](const VariantMap& answer) {
+        parameter::user::compareWithServer(answer);
         parts::Chat::getInstance()->invalidate();
         if (!TutorialManager::getInstance()->isTutorialFinished()) return then();
         flow->homeBefore(then);

@@ -120,9 +120,9 @@ bool HomeStartup::init(Home* home, InfoCallback onInfo) {
 
     using Self = HomeStartup;
     _steps = OneByOne::create(this);
-    _steps->add(this, &Self::showAnnounce, &Self::awaitAnswers, &Self::showLoginBonuses, &Self::appealGoodsIfNeed,
-                &Self::offerSpecialSet, &Self::showGuildNews, &Self::showPvpReward, &Self::showChampionshipReward,
-                &Self::showHelperReward, &Self::explainGameFlow, &Self::showHomePopup);
+    _steps->add(this, &Self::showAnnounce, &Self::awaitAnswers, &Self::tellEndedRun, &Self::showLoginBonuses,
+                &Self::appealGoodsIfNeed, &Self::offerSpecialSet, &Self::showGuildNews, &Self::showPvpReward,
+                &Self::showChampionshipReward, &Self::showHelperReward, &Self::explainGameFlow, &Self::showHomePopup);
     return true;
 }
 
@@ -167,6 +167,15 @@ void HomeStartup::awaitAnswers(const Callback& done) {
         if (_request && _request->hasFailure()) std::exchange(_request, nullptr)->reportFailure();
     };
     schedule(wait, KEY_AWAIT_ANSWERS);
+}
+
+void HomeStartup::tellEndedRun(const Callback& done) {
+    if (!AppData::getUserKVS()->getBoolForKey(KEY_RUN_ENDED, false)) return done();
+    const auto note = [done] {
+        AppData::getUserKVS()->setBoolForKey(KEY_RUN_ENDED, false);
+        done();
+    };
+    parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "진행 중이던 수행이 종료되었습니다.", note, _home);
 }
 
 void HomeStartup::showLoginBonuses(const Callback& done) {

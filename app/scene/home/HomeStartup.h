@@ -31,6 +31,9 @@ class HomeStartup : public SceneNode {
 public:
     using InfoCallback = std::function<void(std::shared_ptr<const api::HomeInfo>)>;
 
+    // In the player's store: the run that he left off has ended, and he has not been told.
+    static constexpr auto KEY_RUN_ENDED = "HomeStartup::KEY_RUN_ENDED";
+
     HomeStartup();
     ~HomeStartup() override;
     // Sends the requests.
@@ -47,6 +50,7 @@ private:
 
     void showAnnounce(const Callback& done);
     void awaitAnswers(const Callback& done);
+    void tellEndedRun(const Callback& done);
     void showLoginBonuses(const Callback& done);
     void appealGoodsIfNeed(const Callback& done);
     void offerSpecialSet(const Callback& done);

@@ -4,7 +4,6 @@
 #include "app/api/produce/ApiProduce.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
-#include "app/parameter/produce/AutoGrowth.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/ButtonReturn.h"
 #include "app/parts/chat/Chat.h"
@@ -28,14 +27,6 @@ constexpr int REWARD_TAG = 101294;
 
 const parameter::master::Produce* course() { return rules().findProduceByProduceId(thisRun::progress().produceId); }
 
-bool hasRun() { return thisRun::characters().mainProduceCharacter != nullptr; }
-
-// The ticket is spent. If the game is left before the server has heard of the end, the run is completed from its hub.
-void saveAsFinished() {
-    thisRun::progress().turn = parameter::ProduceProgress::LAST_TURN;
-    thisRun::localSave().save(parameter::user::SavePhase::Complete);
-}
-
 void goHome() {
     thisRun::whole().clear();
     parts::ProduceMenuContainer::moveHome();
@@ -45,10 +36,8 @@ void goHome() {
 
 bool AutoProduce::init() {
     if (!Base::init()) return false;
-    if (!ASSERTED(hasRun() && course())) return true;
+    if (!ASSERTED(thisRun::isUnderWay() && course())) return true;
     setupStage();
-    growMainCharacter();
-    saveAsFinished();
     return true;
 }
 
@@ -67,17 +56,6 @@ void AutoProduce::setupStage() {
     get3dLayer()->addChild(model);
 }
 
-void AutoProduce::growMainCharacter() {
-    parameter::AutoGrowth::Party party;
-    for (const auto* const companion : thisRun::characters().getEventCharacters()) party.push_back(companion->character);
-    parameter::AutoGrowth growth(thisRun::mainCharacter(), *thisRun::characters().mainProduceCharacter, party);
-    growth.calcMainCharacterStatus();
-    growth.setMainCharacterSkill();
-    thisRun::mainCharacter() = growth.fighter;
-    thisRun::characters().possessionSkillList = growth.fighter.skills;
-    thisRun::condition().setCurrentSectionExp(growth.totalExperience);
-}
-
 void AutoProduce::onEnter() {
     Base::onEnter();
     if (std::exchange(_isLoaded, true)) return;
@@ -91,7 +69,7 @@ void AutoProduce::onEnter() {
 }
 
 void AutoProduce::runCompleteAnimation() {
-    if (!hasRun()) return goHome();
+    if (!thisRun::isUnderWay()) return goHome();
     parameter::user::BattleCharacter& fighter = thisRun::mainCharacter();
     fighter.experiencePoint = thisRun::condition().getTotalScore();
     fighter.produce = course();

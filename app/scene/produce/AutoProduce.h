@@ -4,8 +4,8 @@
 
 namespace talvek::scene {
 
-// A run that plays itself: the main character gets its statuses and skills at once, is shown for some seconds, and is
-// completed like any other.
+// A run that plays itself: the main character has got its statuses and skills with the start, is shown for some seconds, and
+// is completed like any other.
 class AutoProduce : public Base {
 public:
     bool init() override;
@@ -13,7 +13,6 @@ public:
 
 private:
     void setupStage();
-    void growMainCharacter();
     void runCompleteAnimation();
     void offerWayOut();
 

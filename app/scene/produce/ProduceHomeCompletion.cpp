@@ -36,6 +36,10 @@ int countUnspentPoints() {
     return total;
 }
 
+void finishTutorialRun() {
+    if (auto* const tutorial = TutorialManager::getInstance()->getProduceTutorialController()) tutorial->finish();
+}
+
 // Gives what presents the answer, or null for one that can't be booked.
 ProduceCompleteRewardAnimation* book(const VariantMap& answer, bool fromTutorial) {
     auto* const rewards = ProduceCompleteRewardAnimation::create();
@@ -43,9 +47,7 @@ ProduceCompleteRewardAnimation* book(const VariantMap& answer, bool fromTutorial
     if (!fromTutorial) return rewards;
     player().state.leaderUserBattleCharacterId = answer.at(api::ProduceComplete::KEY_FIGHTER_ID).asLong();
     TutorialManager::getInstance()->save(TutorialManager::GO_TO_QUEST);
-    rewards->_finishCallback = [] {
-        if (auto* const tutorial = TutorialManager::getInstance()->getProduceTutorialController()) tutorial->finish();
-    };
+    rewards->_finishCallback = finishTutorialRun;
     return rewards;
 }
 
@@ -93,6 +95,7 @@ void ProduceHome::runCompleteAnimation(bool fromTutorial) {
         this, [this](ProduceCompleteRewardAnimation* rewards) { rewards ? showCompletion(rewards) : setCompleting(false); });
     request->onCompleted([show, fromTutorial](const VariantMap& answer) { show(book(answer, fromTutorial)); });
     request->_onGivenUp = whileAlive(this, [this] { setCompleting(false); });
+    if (fromTutorial) request->_onLost = finishTutorialRun;
     request->request(&mainCharacter());
 }
 

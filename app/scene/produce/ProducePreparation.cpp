@@ -25,6 +25,7 @@
 #include "app/scene/home/ChangeToHome.h"
 #include "app/scene/produce/PlainStage.h"
 #include "app/scene/produce/ProduceSceneManager.h"
+#include "app/scene/tutorial/TutorialControllers.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Random.h"
@@ -346,17 +347,17 @@ void ProducePreparation::requestProduceStartApi(bool isAuto) {
     for (const auto* const companion : party.deck) {
         if (_characterSelect && !party.supporter) party.supporter = _characterSelect->findSupporter(companion);
     }
-    const int ticketId = isAuto && findTickets() ? findTickets()->master->itemId : 0;
-    const auto setOut = whileAlive(this, [this, isAuto] { this->setOut(isAuto); });
+    if (isAuto && findTickets()) party.ticketId = findTickets()->master->itemId;
+    const auto setOut = whileAlive(this, [this, isAuto = party.ticketId != 0] { this->setOut(isAuto); });
 
     auto* const request = api::ProduceStart::create();
-    request->_onSuccess = [party, ticketId, setOut](const std::string&, VariantValue& answer) {
+    request->_onSuccess = [party, isTutorial = _tutorialMask != nullptr, setOut](const std::string&, VariantValue& answer) {
         parameter::bookProduceStart(party, answer.asMap());
-        if (ticketId != 0) Player::getInstance()->subItem(ticketId, 1);
+        if (isTutorial) TutorialProduceController::noteStart();
         setOut();
     };
     request->_onGivenUp = whileAlive(this, [this] { _isRequesting = false; });
-    request->request(_produceId, party.mainCharacter, party.deck, ticketId);
+    request->request(_produceId, party.mainCharacter, party.deck, party.ticketId);
 }
 
 void ProducePreparation::setOut(bool isAuto) {

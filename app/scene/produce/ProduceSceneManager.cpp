@@ -83,7 +83,7 @@ void ProduceSceneManager::resume() {
     // An earlier run may have been left with an announcement owed.
     _isSectionStarted = _isTurnChanged = true;
     switch (localSave()._savePhase) {
-        case SavePhase::None: return;
+        case SavePhase::None: return startSection();
         case SavePhase::PreFirstHalf: return changePreFirstHarfPhase();
         case SavePhase::FirstHalf: return changeFirstHarfPhase(true);
         case SavePhase::BeforeAction: return changeToHub(ProduceHomeArgument::TURN);

@@ -170,12 +170,22 @@ void TutorialProducePreaparationController::start() {
 
 // --- The produce run.
 
+void TutorialProduceController::noteStart() {
+    AppData::getUserKVS()->setIntegerForKey(KEY_PRODUCE_STATE, FIRST_STORY);
+    TutorialManager::getInstance()->save(TutorialManager::PRODUCE);
+}
+
 void TutorialProduceController::setup() {
     const bool isSaved = thisRun::localSave().hasSaveDataFile() && thisRun::whole().loadFromSaveData();
     _produceTutorialState = isSaved ? AppData::getUserKVS()->getIntegerForKey(KEY_PRODUCE_STATE, FIRST_STORY) : FIRST_STORY;
 }
 
 void TutorialProduceController::start() {
+    if (!thisRun::isUnderWay()) {
+        const bool hasFinishedOne = player().state.totalProduceCompleteCount > 0;
+        return TutorialManager::getInstance()->change(hasFinishedOne ? TutorialManager::GO_TO_QUEST
+                                                                     : TutorialManager::PRODUCE_PREPARATION);
+    }
     if (_produceTutorialState == FIRST_STORY || _produceTutorialState == COMPANION_STORY)
         changeNovelScene();
     else if (_produceTutorialState < COMPLETION)

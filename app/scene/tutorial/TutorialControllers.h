@@ -66,8 +66,11 @@ class TutorialProduceController : public TutorialController {
 public:
     enum State { FIRST_STORY, FIRST_TRAINING, SECOND_TRAINING, STATUS_UP, REST, COMPANION_STORY, SKILL_EQUIP, COMPLETION };
 
+    // The run has begun, and is the next section from now on.
+    static void noteStart();
     // Where the player left the run, if there is one.
     void setup();
+    // Without a run the tutorial goes on behind it if the player has finished one, else back to the preparation.
     void start() override;
     // Of the present step; `start` begins the next one.
     void finish() override;

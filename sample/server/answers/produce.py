@@ -3,6 +3,7 @@
 from answers.mission import FOR_RANK, earn, progress
 from answers.table import answers, page, veteran
 from forms import leaders
+from kinds import Gift
 from rules import STATUSES, refuse_if
 
 TREASURE_RANK, TREASURE_REWARD = 21, 70016  # from grade E on, a run brings a ticket for an automatic one
@@ -15,15 +16,26 @@ FINE_RANK, CHARACTER_REWARDS = 31, (90201, 90601, 92801)  # from grade D on, it 
 @answers("produce/start", "tutorial/produce/start")
 def start_run(player, sent):
     trainee = player.own("iUserProduceCharacter", characterId=sent["characterId"])
+    call_off_run(player)
     energy = player.in_force("mProduceConsumeEnergy", produceId=sent["produceId"]).get("consumeEnergy")
-    player.add_energy(-(energy or player.tables.config(106, 20)))
+    energy = energy or player.tables.config(106, 20)
+    player.add_energy(-energy)
     if sent["itemId"]:
         player.take_item(sent["itemId"], 1)
     key, today = f"run{sent['produceId']}", player.today()
     today[key] = today.get(key, 0) + 1
-    player.data["run"] = {"produceId": sent["produceId"], "characterId": sent["characterId"]}
+    price = {"energy": energy, "itemId": sent["itemId"]}
+    player.data["run"] = {"produceId": sent["produceId"], "characterId": sent["characterId"]} | price
     start = player.statuses_at(sent["characterId"], max(1, trainee["level"] // LEVELS_PER_RAISE * LEVELS_PER_RAISE))
     return {"psct": today[key], "mainCharacter": start, "us": player.us()}
+
+
+def call_off_run(player):
+    """The device doesn't have it, as when the answer to its start was lost: its price comes back."""
+    run = player.data.pop("run", {})
+    player.add_energy(run.get("energy", 0))
+    if run.get("itemId"):
+        player.give(Gift.ITEM, run["itemId"], 1)
 
 
 @page("trainingTips/tipsList.html")

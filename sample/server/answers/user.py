@@ -8,6 +8,7 @@ from datetime import datetime, timezone
 from answers.chat import channel_of, seconds_away
 from answers.guild import guild_map
 from answers.players import become_veteran, welcome
+from answers.produce import call_off_run
 from answers.table import answers, page
 from forms import fighter_map, leaders, rune_map, trainee_map
 from rules import DAY, refuse_if
@@ -63,11 +64,14 @@ def download(player, sent):
     """The player's tables, and of the rules those that changed since the version that the client has."""
     # What a lesson gave stays, but none goes on that was broken off by the end of the game.
     player.tutorial |= {key: 3 for key, status in player.tutorial.items() if status == 2 and key != "tutorialStatusType"}
+    if sent.get("hasRun") is False:
+        call_off_run(player)
     known = player.world.data["versions"].get(str(sent["mdv"]), {})
     tables = player.tables
     return {
         "master": {name: rows for name, rows in tables.rows.items() if known.get(name) != tables.digests[name]},
         "user": player.rows,
+        "run": player.data.get("run", {}),
         "mmdv": tables.version,
         "defaultChannel": 1,
         "channelGroup": CHAT_GROUPS,

@@ -520,7 +520,7 @@ TEST_F(ProduceRules, ARunThatIsKilledAgainAndAgainEndsLikeOneThatWentOn) {
         }
         ASSERT_EQ(ends[0], ends[1]) << seed;
     }
-    EXPECT_EQ(killedAt.size(), 17u);
+    EXPECT_EQ(killedAt.size(), 18u);
 }
 
 TEST_F(ProduceRules, WhatIsLoadedAtAnyPointIsWhatWasSaved) {

@@ -119,7 +119,7 @@ void RunPlayer::start(int produceId, unsigned seed, Style style) {
 // --- The turn loop.
 
 bool RunPlayer::play(SavePhase resumeAt) {
-    Step step = resumeAt == SavePhase::None ? newTurn() : Step{resumeAt, true};
+    Step step{resumeAt, resumeAt != SavePhase::None};
     for (int i = 0; i < MAX_STEPS && progress().turn <= ProduceProgress::EXTRA_BATTLE_TURN; ++i) {
         const Next next = take(step);
         if (next && step.phase == SavePhase::Complete) return true;
@@ -149,7 +149,7 @@ RunPlayer::Next RunPlayer::take(Step step) {
     const SavePhase phase = step.phase;
     const auto playCurrent = [&](SavePhase next) { return playThen(phase, script().getCurrentEventScriptPath(), {next}); };
     switch (phase) {
-        case SavePhase::None: return newTurn();
+        case SavePhase::None: return step.isResumed || save(phase) ? Next(newTurn()) : std::nullopt;
         case SavePhase::PreFirstHalf: {
             const std::string path = script().getInterruptScriptPath();
             return path.empty() ? Step{SavePhase::FirstHalf} : playThen(phase, path, {phase});

@@ -106,7 +106,7 @@ std::map<SavePhase, std::string> collectSaves() {
         std::filesystem::copy_file(path, saves[phase] = path + std::to_string(int(phase)));
         return false;
     };
-    for (unsigned seed = 1; seed < 100 && saves.size() < size_t(SavePhase::Complete); ++seed) {
+    for (unsigned seed = 1; seed < 100 && saves.size() <= size_t(SavePhase::Complete); ++seed) {
         player.start(1, seed, RunPlayer::RANDOM);
         // Its end interrupts a turn, and few runs come by it themselves.
         condition().fightingSpiritFlag = true;
@@ -123,7 +123,8 @@ TEST_F(ProduceHomeTest, ASavedRunGoesOnWhereItWas) {
         SavePhase saved;
         const char *scene, *sign;
         SavePhase savedThen = saved;
-    } cases[] = {{SavePhase::PreFirstHalf, "ProduceNovel", "400000010.lua"},
+    } cases[] = {{SavePhase::None, "ProduceNovel", ".lua", SavePhase::FirstHalf},
+                 {SavePhase::PreFirstHalf, "ProduceNovel", "400000010.lua"},
                  {SavePhase::FirstHalf, "ProduceNovel", ".lua"},
                  {SavePhase::BeforeAction, "ProduceHome", "_buttonTraining"},
                  {SavePhase::AfterTraining, "ProduceNovel", ".lua"},
@@ -160,7 +161,7 @@ TEST_F(ProduceHomeTest, ASavedRunGoesOnWhereItWas) {
         else
             EXPECT_TRUE(find(sign));
         EXPECT_EQ(localSave()._savePhase, savedThen);
-        EXPECT_EQ(progress().turn, turn);
+        EXPECT_EQ(progress().turn, std::max(turn, 1));
         EXPECT_EQ(condition().getTotalScore(), score);
         if (saved == SavePhase::Battle) {
             EXPECT_EQ(tournament().lastBattleResult.resultType, BattleResultType::LOSE);
@@ -336,7 +337,8 @@ TEST_F(ProduceHomeTest, ARunThatTheServerHasForgottenLeadsHome) {
     call(notices.front().buttons.front().onPress);
     // The popup goes, and the request with it.
     notices.clear();
-    EXPECT_EQ(awaitNextScene()->getName(), "Home");
+    // It brings what a lost answer may have told.
+    EXPECT_EQ(awaitNextScene()->getName(), "HomeRefresh");
 }
 
 TEST_F(ProduceHomeTest, ATouchLeadsFromTheActionSceneToTheEndOfTheSection) {
