@@ -122,6 +122,8 @@ void Chat::onEnter() {
 void Chat::onExit() {
     SceneNode::onExit();
     stopUpdate();
+    // The next scene may open it again before the next frame.
+    tellWhetherOpen();
 }
 
 bool Chat::onBackKeyEventRecieved() {
@@ -206,7 +208,6 @@ void Chat::openTag(ChatTag tag) {
     _ticker->clearContentHeader();
     dropUnusedTextures();
     initTableView();
-    _isOpenPending = true;
     changeTag(tag);
     reloadBbs(false, true);
 }
@@ -224,7 +225,12 @@ void Chat::close() {
     _layout->getVariable("view")->removeAllChildren();
     _cells.reset();
     dropUnusedTextures();
-    _isClosePending = true;
+}
+
+void Chat::tellWhetherOpen() {
+    const bool isOpen = _table;
+    if (std::exchange(_isToldOpen, isOpen) == isOpen) return;
+    Engine::getInstance()->dispatcher()->dispatchAlways(isOpen ? event::CHAT_OPENED : event::CHAT_CLOSED);
 }
 
 void Chat::changeTag(ChatTag tag) {
@@ -346,9 +352,8 @@ void Chat::update(float seconds) {
     placeIncoming();
     _ticker->update(seconds);
     if (_ticker->isShown()) showMembers(_layout, canDisturb(_layout->getVariable("headerBubble")->worldBox()), {"headerText"});
-    if (std::exchange(_isOpenPending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(event::CHAT_OPENED);
     _closedTable = nullptr;
-    if (std::exchange(_isClosePending, false)) Engine::getInstance()->dispatcher()->dispatchAlways(event::CHAT_CLOSED);
+    tellWhetherOpen();
     if (_table && _tag == ChatTag::GUILD) watchPull();
 }
 

@@ -98,6 +98,7 @@ private:
     static std::string getFilterKey(int index);
     void initLayout();
     void bindButtons();
+    void tellWhetherOpen();
     void pressChatButton();
     void pressGuildTab();
     void showTag();
@@ -140,7 +141,8 @@ private:
     std::array<std::string, 2> _informations;
     size_t _nextInformation = 0;
     int _shownChannel = -1;
-    bool _isOpenPending = false, _isClosePending = false;
+    // As it was last told.
+    bool _isToldOpen = false;
 
     // For the guild, and refused: it is offered once more.
     std::string _unsentPost;

@@ -56,6 +56,7 @@ constexpr float TAP_DISTANCE = 4;
 constexpr size_t LOG_LIMIT = 100;
 constexpr int MOST_EXP_ROWS = 4;
 constexpr int TAG_AUTO_PAUSE = 0, TAG_SHAKE = 1;
+constexpr unsigned FOR_ALL_IN_IT = Novel::LOG | Novel::CHAT;
 
 // In a coloured text its angle brackets would be taken for those of a colour.
 std::string playerName() {
@@ -201,30 +202,54 @@ void Novel::finish() {
     _finished = true;
     // The last picture may stay, with nothing left to skip.
     if (SceneNode* const skip = _novelLayout ? _novelLayout->getChildByName(SKIP_BUTTON_NAME) : nullptr) skip->setVisible(false);
+    // A script that has come to its end has left its last picture on purpose.
+    if (_lua->isYield() || !_lua->lastError().empty()) removeCovers();
     const RefPtr<Novel> kept(this);
     onScriptFinished();
     call(_scriptFinishedCallback, this);
 }
 
-void Novel::novelPause(bool recursive) {
-    _pauseRecursive = recursive;
-    _paused = true;
-    pause(recursive);
+void Novel::addCover(SceneNode* node, int z) {
+    _covers.emplace_back(node);
+    addChild(node, z);
 }
 
-void Novel::novelResume(bool recursive) {
-    _paused = false;
-    resume(recursive);
+void Novel::removeCovers() {
+    if (_choicePopup) std::exchange(_choicePopup, nullptr)->close();
+    for (const auto& cover : std::exchange(_covers, {}))
+        if (cover) cover->removeFromParent();
+    _fadeLayer = nullptr;
+    _layerColorAnimations.clear();
+    _ccbNode = nullptr;
+    _screenAnimation->clear();
+}
+
+void Novel::novelPause(PauseReason reason) {
+    _pauseReasons |= reason;
+    standStill();
+}
+
+void Novel::novelResume(PauseReason reason) {
+    if (!(_pauseReasons & reason)) return;
+    const bool wereAllHeld = _pauseReasons & FOR_ALL_IN_IT;
+    _pauseReasons &= ~reason;
+    resume(wereAllHeld && !(_pauseReasons & FOR_ALL_IN_IT));
+    standStill();
+}
+
+// As long as there is a reason.
+void Novel::standStill() {
+    if (_pauseReasons == 0) return;
+    pause(_pauseReasons & FOR_ALL_IN_IT);
+    // Only closing it ends the pause.
+    for (const auto& child : getChildren())
+        if (dynamic_cast<PopupProduceLog*>(child.get())) child->resume(true);
 }
 
 void Novel::onEnter() {
     SceneNode::onEnter();
-    if (_started && _paused) {
-        pause(_pauseRecursive);
-        // Only closing it ends the pause.
-        for (const auto& child : getChildren())
-            if (dynamic_cast<PopupProduceLog*>(child.get())) child->resume(true);
-    }
+    // Entering has woken it.
+    standStill();
     startUpdate();
 }
 
@@ -242,7 +267,7 @@ void Novel::update(float seconds) {
 
     _sinceResume += seconds;
     (this->*_state)(seconds * _scheduler->getTimeScale());
-    for (int i = 0; i < FAST_FORWARD_STEPS && _fastForward && !_paused; ++i) (this->*_state)(0);
+    for (int i = 0; i < FAST_FORWARD_STEPS && _fastForward && _pauseReasons == 0; ++i) (this->*_state)(0);
     _advanceRequested = false;
 }
 
@@ -359,9 +384,9 @@ void Novel::showSkipButton() {
     ButtonSkip* const button = ButtonSkip::create();
     if (!ASSERTED(button)) return;
     button->setDefaultPosition();
-    button->pressedCallback = [this](ButtonSkip*) { pause(); };
+    button->pressedCallback = [this](ButtonSkip*) { novelPause(SKIP_QUESTION); };
     button->resultCallback = whileAlive(this, [this](ButtonSkip*, bool isSkipped) {
-        resume();
+        novelResume(SKIP_QUESTION);
         if (!isSkipped) return;
         _textBox->setVisible(false);
         finish();
@@ -381,9 +406,8 @@ void Novel::openLog() {
     if (!popup) return;
     popup->setupListView(getLog());
     popup->open(this);
-    popup->closeCallback = [this](PopupBase*) { novelResume(true); };
-    novelPause(true);
-    popup->resume(true);
+    popup->closeCallback = [this](PopupBase*) { novelResume(LOG); };
+    novelPause(LOG);
 }
 
 int Novel::getRandomValue() { return randomInt(1, 100); }

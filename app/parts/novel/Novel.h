@@ -83,8 +83,12 @@ public:
     virtual void start();
     // Once: when the script has ended or failed, or is skipped.
     void finish();
-    void novelPause(bool recursive);
-    void novelResume(bool recursive);
+
+    // Why it stands still, until the last reason ends. A reason that is told twice counts once. The log and the chat hold all
+    // that is in the story, too.
+    enum PauseReason : unsigned { SKIP_QUESTION = 1, SECTION_START = 2, LOG = 4, CHAT = 8 };
+    void novelPause(PauseReason reason);
+    void novelResume(PauseReason reason);
 
     void showSkipButton();
     void setFooterVisible(bool visible);
@@ -165,6 +169,8 @@ public:
     void setExpAnimation(int count);
     // The node and all in it follow the story's speed.
     void usePrivateClock(SceneNode* node);
+    // Adds what lies over the story, and goes when the script is broken off.
+    void addCover(SceneNode* node, int z);
 
     void addCharacterModel(CharacterModel* model);
     void removeCharacterModel(CharacterModel* model);
@@ -222,6 +228,8 @@ private:
     void returnToIdle();
     void breakSilence() { _sinceResume = _silence = 0; }
     void openLog();
+    void standStill();
+    void removeCovers();
 
     // Shows the box with the text in it, and gives the number of its letters.
     int prepareText(const std::string& text);
@@ -232,8 +240,8 @@ private:
     RefPtr<LuaEngine> _lua;
     bool _started = false;
     bool _finished = false;
-    bool _paused = false;
-    bool _pauseRecursive = true;
+    // Of `PauseReason`.
+    unsigned _pauseReasons = 0;
 
     State _state = &Novel::stateIdle;
     // What ends an animation adds 1.
@@ -249,6 +257,7 @@ private:
     float _speedRate = 1;
     bool _fastForward = false;
 
+    std::vector<WeakPtr<SceneNode>> _covers;
     std::list<std::string> _log;
     std::unique_ptr<LabelUtil::ColoringText> _coloringText;
     // In letters.

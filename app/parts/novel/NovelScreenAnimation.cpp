@@ -30,8 +30,13 @@ void NovelScreenAnimation::runAnimation(AnimationType type, std::function<void()
     play("in", type == WAITING, finished);
 }
 
-void NovelScreenAnimation::load(const char* name) {
+void NovelScreenAnimation::clear() {
     removeAllChildren();
+    _effect = nullptr;
+}
+
+void NovelScreenAnimation::load(const char* name) {
+    clear();
     _effect = BuilderNode::createFromFile(format("ccbi/parts/novel/animation/Novel%sAnimation.ccbi", name).c_str());
     if (!ASSERTED(_effect)) return;
     addChild(_effect);

@@ -15,6 +15,7 @@ public:
     bool init() override;
     // Calls back at once when there is nothing to play, as for an "out" without its "in".
     void runAnimation(AnimationType type, std::function<void()> finished);
+    void clear();
 
 private:
     void load(const char* name);

@@ -79,15 +79,8 @@ void Novel::startStory(const Argument& argument) {
     player->_ownerScene = this;
     player->start();
     if (argument.showSkip) player->showSkipButton();
-    // Beneath the log or the skip button's question it stands still already, and goes on when they close.
-    const auto isPausedByChat = std::make_shared<bool>(false);
-    listen(player, event::CHAT_OPENED, [player, isPausedByChat] {
-        *isPausedByChat = !player->isPaused();
-        if (*isPausedByChat) player->novelPause(true);
-    });
-    listen(player, event::CHAT_CLOSED, [player, isPausedByChat] {
-        if (std::exchange(*isPausedByChat, false)) player->novelResume(true);
-    });
+    listen(player, event::CHAT_OPENED, [player] { player->novelPause(parts::Novel::CHAT); });
+    listen(player, event::CHAT_CLOSED, [player] { player->novelResume(parts::Novel::CHAT); });
 }
 
 void Novel::end() {

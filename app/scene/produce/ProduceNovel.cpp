@@ -37,6 +37,7 @@ void ProduceNovel::addPlayer(const Argument& argument) {
     _player =
         parts::ProduceNovel::createWithScript(ASSERTED(!argument.scriptPath.empty()) ? argument.scriptPath : DEFAULT_SCRIPT);
     _player->_ownerScene = this;
+    if (_isNovelPaused) _player->novelPause(parts::Novel::SECTION_START);
     addChild(_player);
     _player->_scriptFinishedCallback = [this](parts::Novel*) { endStory(); };
     _player->_finishCallback = [this] { changeScene(); };
@@ -52,7 +53,6 @@ void ProduceNovel::addPlayer(const Argument& argument) {
 
 void ProduceNovel::onEnterTransitionDidFinish() {
     Base::onEnterTransitionDidFinish();
-    if (_isNovelPaused) _player->pause(false);
     const std::string music = thisRun::progress().getBgmPath();
     if (!music.empty()) Audio::getInstance()->playBGM(music, 0);
     _player->start();
@@ -60,12 +60,12 @@ void ProduceNovel::onEnterTransitionDidFinish() {
 
 void ProduceNovel::pauseNovel() {
     _isNovelPaused = true;
-    if (_player) _player->pause(false);
+    if (_player) _player->novelPause(parts::Novel::SECTION_START);
 }
 
 void ProduceNovel::resumeNovel() {
     _isNovelPaused = false;
-    if (_player) _player->resume(false);
+    if (_player) _player->novelResume(parts::Novel::SECTION_START);
 }
 
 void ProduceNovel::endStory() {

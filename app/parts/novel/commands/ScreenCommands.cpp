@@ -93,7 +93,7 @@ ColorLayer* addColorLayer(Novel& player, int z) {
     const Size size = player.getContentSize();
     ColorLayer* const layer = ColorLayer::create(Color4B::BLACK, size.width, size.height);
     player.usePrivateClock(layer);
-    player.addChild(layer, z);
+    player.addCover(layer, z);
     return layer;
 }
 
@@ -172,7 +172,7 @@ void ccb(Novel& player, const Arguments& in) {
     player._ccbNode = loadLayout(in);
     if (!player._ccbNode) return;
     if (in.flag(2, true)) removeLayoutAtItsEnd(player);
-    player.addChild(player._ccbNode, depthAt(in, 3));
+    player.addCover(player._ccbNode, depthAt(in, 3));
     Engine::getInstance()->setNextDeltaTimeZero(true);
 }
 
@@ -198,7 +198,7 @@ Result ccbAnimation(Novel& player, const Arguments& in) {
         done();
     };
     if (in.flag(3)) layout->autoReleaseWithAnimation();
-    player.addChild(layout, Novel::Z_FRONT);
+    player.addCover(layout, Novel::Z_FRONT);
     player._novelLayout->setVisible(false);
     return lua::yield();
 }

@@ -128,8 +128,8 @@ void ProduceNovel::setExpAnimation(const master::ExperimentPoint* points) { _rew
 
 void ProduceNovel::onEnter() {
     Novel::onEnter();
-    // Entering wakes all buttons.
-    _footer->setTouchEnabled(_presetChoices.empty());
+    // Entering has woken the buttons.
+    if (!_presetChoices.empty()) _footer->setTouchEnabled(false);
     Engine::getInstance()->setNextDeltaTimeZero(true);
 }
 

@@ -5,19 +5,21 @@
 #include "app/3d/CharacterModel.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "app/parts/chat/Chat.h"
 #include "app/parts/novel/BattleDifficultyBase.h"
 #include "app/parts/novel/CharacterAnimation.h"
 #include "app/parts/novel/EventTitleBanner.h"
 #include "app/parts/novel/NovelBackgraound.h"
 #include "app/parts/novel/NovelFooter.h"
 #include "app/parts/novel/NovelRewardTextBox.h"
+#include "app/parts/novel/NovelScreenAnimation.h"
 #include "app/parts/novel/NovelTextBox.h"
 #include "app/parts/popup/base/PopupTextChoices.h"
 #include "app/parts/produce/PopupProduceLog.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/novel/Novel.h"
 #include "engine/model/Camera.h"
-#include "lib/Events.h"
+#include "engine/scene/Layer.h"
 #include "lib/lua/LuaEngine.h"
 #include "tests/ExpectedAssertion.h"
 #include "tests/app/ScreenTest.h"
@@ -279,7 +281,10 @@ TEST_F(NovelTest, TheSceneStandsStillForTheLogKeepsItsPlayerAndCanBeSkipped) {
     ASSERT_TRUE(find<PopupProduceLog>());
     const size_t lines = player->getLog().size();
     // The chat's tab lies over the log.
-    for (const char* const event : {event::CHAT_OPENED, event::CHAT_CLOSED}) stage.dispatcher->dispatchAlways(event);
+    Chat::getInstance()->open();
+    settle();
+    Chat::getInstance()->close();
+    settle();
     player->advance();
     settle();
     EXPECT_EQ(player->getLog().size(), lines);
@@ -302,6 +307,60 @@ TEST_F(NovelTest, TheSceneStandsStillForTheLogKeepsItsPlayerAndCanBeSkipped) {
     EXPECT_EQ(endings, 1);
     openScene("script/tutorial/tutorial_07.lua");
     EXPECT_EQ(player->getSpeedRate(), 5);
+}
+
+TEST_F(NovelTest, ItGoesOnWhenTheLastReasonToStandStillHasEnded) {
+    openScene("script/tutorial/tutorial_07.lua");
+    settle();
+    const auto goesOn = [this] {
+        const size_t lines = player->getLog().size();
+        for (int tap = 0; tap < 2; ++tap) {
+            tapScreen();
+            settle();
+        }
+        return player->getLog().size() > lines;
+    };
+    auto* const manager = scene::Manager::getInstance();
+    for (const bool isAsked : {false, true}) {
+        if (isAsked) press("skipButton");
+        Chat::getInstance()->open();
+        settle();
+        EXPECT_FALSE(goesOn());
+        // It closes the chat, which opens again on the way back.
+        manager->pushScene("BattleCharacterList");
+        stage.frames(2);
+        manager->returnScene();
+        settle();
+        ASSERT_LE(Chat::getInstance()->getContentOffset(), 0);
+        EXPECT_FALSE(goesOn());
+        Chat::getInstance()->close();
+        settle();
+        if (isAsked) answer(ButtonType::Left);
+        EXPECT_TRUE(goesOn());
+    }
+}
+
+TEST_F(NovelTest, OnlyABrokenOffScriptLeavesNothingOnTheScreen) {
+    constexpr auto COVERS = R"(
+        sceneFade(0, 1, 0.1)
+        addLayerColorAnimation("x", 0, 0.5)
+        ccb("ccbi/parts/novel/animation/NovelFlame.ccbi", false)
+    )";
+    play(COVERS);
+    secondsToEnd();
+    EXPECT_TRUE(player->_fadeLayer && player->_ccbNode) << "the next scene fades in from there";
+
+    play(std::string(COVERS) + "screenAnimation(darkIn) choice('가', '나')");
+    player->showSkipButton();
+    for (int i = 0; i < 100 && !find<PopupTextChoices>(); ++i) stage.frame();
+    press("skipButton");
+    answer(ButtonType::Right);
+    settle();
+    EXPECT_EQ(endings, 1);
+    EXPECT_FALSE(find<PopupTextChoices>());
+    EXPECT_FALSE(find<ColorLayer>());
+    EXPECT_EQ(player->_screenAnimation->getChildrenCount(), 0u);
+    EXPECT_FALSE(player->_ccbNode);
 }
 
 TEST_F(NovelTest, TheBackKeyDropsNoStoryWhileItsSkipButtonIsHidden) {
