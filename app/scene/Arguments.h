@@ -50,6 +50,8 @@ struct NovelArgument : EndingArgument {
     std::string timeText;
     bool showSkip = true;
     bool showChat = true;
+    // It belongs to a battle that has been paid for: the player can't go away.
+    bool isBattleAhead = false;
     // For callers who go on in the story's scene.
     bool hideFooterAtEnd = false;
     // For the script's first `idle`.

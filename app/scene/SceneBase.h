@@ -35,6 +35,10 @@ public:
     void setTransitionAllowed(bool allowed, const std::string& alert = "");
     bool isTransitionAllowed() const { return _isTransitionAllowed; }
     const std::string& getTransitionAlert() const { return _transitionAlert; }
+    // What keeps the player from going away for good, though scenes may lie on this one. Empty is nothing.
+    void setLeavingAlert(const std::string& alert) { _leavingAlert = alert; }
+    const std::string& getLeavingAlert() const { return _leavingAlert; }
+    static constexpr auto TEXT_NOT_IN_BATTLE = "배틀 중엔 표시되지 않습니다.";
 
     // Before the scene runs.
     void setChatAllowed(bool allowed) { _isChatAllowed = allowed; }
@@ -54,7 +58,7 @@ private:
     std::function<void()> _backAction;
     RefPtr<RefCounted> _argument;
     RefPtr<SceneNode> _belt;
-    std::string _transitionAlert;
+    std::string _transitionAlert, _leavingAlert;
     // Of the chat's list when another scene was pushed; above 0 the chat was folded.
     float _chatOffset = 1;
     bool _isChatAllowed = true;

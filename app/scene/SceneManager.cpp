@@ -141,13 +141,16 @@ void Manager::addTransition(TransitionNode* node) {
 
 void Manager::pushScene(const std::string& name, RefCounted* argument) {
     if (!canTransition(true)) return;
-    if (auto* const running = dynamic_cast<Base*>(Engine::getInstance()->runningScene()))
-        running->setChatOffset(parts::Chat::getInstance()->getContentOffset());
+    auto* const running = dynamic_cast<Base*>(Engine::getInstance()->runningScene());
+    if (running) running->setChatOffset(parts::Chat::getInstance()->getContentOffset());
     parts::Chat::getInstance()->close();
     Scene* const scene = createScene(name, argument);
     if (!scene) return;
     record(name);
-    if (auto* const base = dynamic_cast<Base*>(scene)) base->setBackAction([] { getInstance()->returnScene(); });
+    if (auto* const base = dynamic_cast<Base*>(scene)) {
+        base->setBackAction([] { getInstance()->returnScene(); });
+        if (running) base->setLeavingAlert(running->getLeavingAlert());
+    }
     ++_pushDepth;
     Engine::getInstance()->push(scene);
     holdInputForThisFrame();
@@ -171,8 +174,15 @@ void Manager::returnScene() {
 bool Manager::canTransition(bool) {
     const auto* const running = dynamic_cast<Base*>(Engine::getInstance()->runningScene());
     if (!running || running->isTransitionAllowed()) return true;
-    Engine* const engine = Engine::getInstance();
-    parts::AlertMessage::showInMiddle(running->getTransitionAlert(), engine->notificationNode());
+    parts::AlertMessage::showInMiddle(running->getTransitionAlert(), Engine::getInstance()->notificationNode());
+    return false;
+}
+
+bool Manager::canLeave() {
+    if (!canTransition(true)) return false;
+    const auto* const running = dynamic_cast<Base*>(Engine::getInstance()->runningScene());
+    if (!running || running->getLeavingAlert().empty()) return true;
+    parts::AlertMessage::showInMiddle(running->getLeavingAlert(), Engine::getInstance()->notificationNode());
     return false;
 }
 

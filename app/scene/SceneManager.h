@@ -51,6 +51,8 @@ public:
     void clearHistory() { _history.clear(); }
     // If the running scene can't be left, it says why. The argument has no meaning.
     bool canTransition(bool);
+    // The same for going away for good, as to the home. What lies on a scene that keeps the player keeps him, too.
+    bool canLeave();
 
     // Pictures above and below the game on screens taller than it.
     void applyBelt() { _hasBelt = true; }

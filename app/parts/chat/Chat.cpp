@@ -172,7 +172,7 @@ void Chat::bindButtons() {
     _layout->setHandler("btnWorldChat", [this] { changeTag(ChatTag::WORLD); });
     _layout->setHandler("btnGuildBBS", [this] { pressGuildTab(); });
     _layout->setHandler("btnGuildTop", [this] {
-        if (!scene::Manager::getInstance()->canTransition(true)) return;
+        if (!scene::Manager::getInstance()->canLeave()) return;
         goToGuildPage();
         close();
     });

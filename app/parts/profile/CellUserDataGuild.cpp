@@ -10,6 +10,7 @@ namespace talvek::parts {
 namespace {
 
 void openGuild(int64_t guildId) {
+    if (!scene::Manager::getInstance()->canLeave()) return;
     auto* const argument = scene::createArgument<scene::GuildTopArgument>();
     argument->guildId = guildId;
     scene::Manager::getInstance()->pushScene("GuildTop", argument);

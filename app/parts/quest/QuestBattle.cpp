@@ -285,6 +285,7 @@ void goBattle(const master::QuestStage* stage, const QuestParty& party, const Qu
     story->scriptPath = stage->getPreNovelScriptPath();
     story->title = stage->beforeNovelTitle;
     story->timeText = getQuestStoryLabel(*stage);
+    story->isBattleAhead = true;
     story->finishCallback = fight;
     scene::Manager::getInstance()->changeScene("Novel", story);
 }

@@ -27,7 +27,6 @@ namespace talvek::scene {
 namespace {
 
 constexpr float FIELD_OF_VIEW = 45, FLAT_DEPTH = 1;
-constexpr auto TEXT_NOT_IN_BATTLE = "배틀 중엔 표시되지 않습니다.";
 
 }  // namespace
 

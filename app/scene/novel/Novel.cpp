@@ -48,6 +48,7 @@ void Novel::onEnter() {
     const auto* const argument = getArgument<Argument>();
     const bool isChatShown = argument && argument->showChat;
     setChatAllowed(isChatShown);
+    if (argument && argument->isBattleAhead) setLeavingAlert(TEXT_NOT_IN_BATTLE);
     Base::onEnter();
     if (isChatShown) parts::Chat::getInstance()->show();
     // It enters again after each scene that was pushed over it.
