@@ -34,6 +34,7 @@
 #include "engine/widget/Control.h"
 #include "engine/widget/TableView.h"
 #include "lib/Events.h"
+#include "lib/Localized.h"
 #include "lib/Singleton.h"
 #include "lib/cc/CollectionView.h"
 #include "lib/cc/Members.h"
@@ -93,6 +94,15 @@ bool canDisturb(const Rect& bubble) {
 }
 
 void dropUnusedTextures() { TextureCache::dropUnused(); }
+
+// The back key leaves it open whether the post is sent.
+class UnsentPostQuestion : public PopupFrame {
+public:
+    bool onBackKeyEventRecieved() override {
+        close();
+        return true;
+    }
+};
 
 }  // namespace
 
@@ -268,10 +278,21 @@ void Chat::write() {
         openKeyboard(Keyboard::FreeText, "문자를 입력해주세요", POST_LENGTH, [this](const std::string& text) { post(text); });
     });
     if (_tag == ChatTag::WORLD || _unsentPost.empty()) return ask();
-    const std::string text = std::exchange(_unsentPost, "");
-    PopupFrame* const question = showPlainQuestion("보내지 못한 글이 있습니다.\n다시 보낼까요?\n\n" + text,
-                                                   PopupFrame::closing(whileAlive(this, [this, text] { post(text); })));
-    question->setButtonCallback(PopupFrame::ButtonType::Left, PopupFrame::closing(ask));
+    using Button = PopupFrame::ButtonType;
+    auto* const question = make<UnsentPostQuestion>(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
+    question->setTitle(localized(Localized::CONFIRM));
+    question->setColoringEnabled(false);
+    question->setDetailText("보내지 못한 글이 있습니다.\n다시 보낼까요?\n\n" + _unsentPost);
+    question->setButton(Button::Left, PopupFrame::ButtonSprite::No);
+    question->setButton(Button::Right, PopupFrame::ButtonSprite::Yes);
+    const auto forget = whileAlive(this, [this] { _unsentPost.clear(); });
+    question->setButtonCallback(Button::Left, PopupFrame::closing([forget, ask] {
+                                    forget();
+                                    ask();
+                                }));
+    question->setButtonCallback(Button::Right,
+                                PopupFrame::closing(whileAlive(this, [this] { post(std::exchange(_unsentPost, "")); })));
+    openOnTop(question);
 }
 
 void Chat::post(const std::string& text) {
