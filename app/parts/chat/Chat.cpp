@@ -48,7 +48,7 @@ using parameter::ChatData;
 namespace {
 
 constexpr auto KEY_BBS_LAST_REQUESTED_DATETIME = "Chat::KEY_BBS_LAST_REQUESTED_DATETIME";
-constexpr auto TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_p_w164.png";
+constexpr auto TAB_IMAGE = "2d/common/ui/tab_off.png";
 constexpr auto LOCKED_TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_g_w164.png";
 constexpr int Z_ORDER = layer::POPUP_TOP - 1;
 constexpr int NO_POPUP = -1;
