@@ -96,9 +96,10 @@ for shape in ("1", "2-5", "6"):
         step(shape, state, color)
 
 opening_chest()
-p = Painter(64, 56)
-chest(p, 32, 28, 30, "#c8503f")
-p.save(f"{FOLDER}box.png")
+for level, (_, color, _, _) in BOXES.items():
+    p = Painter(64, 56)
+    chest(p, 32, 28, 30, color)
+    p.save(f"{FOLDER}box_{level}.png")
 
 for level in range(1, MAX_LEVEL + 1):
     caption(f"{FOLDER}championship_gacha_header_text_Lv{level}.png", f"Lv.{level}", 28)

@@ -18,6 +18,8 @@ namespace talvek::parts::box_gacha {
 namespace {
 
 constexpr size_t COLUMNS = 3;
+// Of wood, silver and gold, as all further levels.
+constexpr int BOX_LOOKS = 3;
 
 int getStock(const Level& level) { return player().getItemCount(level.priceItemId); }
 
@@ -45,6 +47,11 @@ void showBatches(BuilderNode* layout, const Level& level, int affordable, int mi
     layout->getVariableAs<Control*>("btnDraw100")->setEnabled(affordable >= LARGE_BATCH);
     const int triedInEvent = AppData::getUserKVS()->getIntegerForKey(ChampionshipGacha::KEY_UD_LAST_BEST_REWARD_EVENT_ID, 0);
     showMembers(layout, triedInEvent != level.eventId, {"balloon"});
+}
+
+void showBox(BuilderNode* layout, const char* member, const Level& level) {
+    const int look = std::clamp(level.pvpEventBoxGachaLevel, 1, BOX_LOOKS);
+    layout->setSpriteTexture(member, "2d/eventBase/championship/gacha/box_%d.png", look);
 }
 
 void showLevels(SceneNode* group, int count, float step, float room) {

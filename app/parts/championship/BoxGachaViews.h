@@ -24,6 +24,9 @@ void showBatches(BuilderNode* layout, const Level& level, int affordable, int mi
 // The ticket's picture.
 void showPriceItem(BuilderNode* layout, const char* member, const Level& level);
 
+// Gives a closed box the look of the level's.
+void showBox(BuilderNode* layout, const char* member, const Level& level);
+
 // Shows the first `count` of the group's children, one for each level, side by side around its middle.
 void showLevels(SceneNode* group, int count, float step, float room);
 

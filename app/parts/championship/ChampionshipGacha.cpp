@@ -174,6 +174,8 @@ void ChampionshipGacha::showLvUpAnimation() {
         format("ccbi/parts/eventBase/championship/animation/boxGacha/%sAnm.ccbi", isAtMaxLevel() ? "reset" : "lvUp");
     BuilderNode* const animation = BuilderNode::createFromFile(file.c_str());
     if (!ASSERTED(animation)) return;
+    if (const Level* const level = getGachaByLevel(std::min(_state.level + 1, _maxLevel)))
+        box_gacha::showBox(animation, "_box", *level);
     animation->autoReleaseWithAnimation();
     addChild(animation);
     NodeUtil::createTouchGuard(animation);

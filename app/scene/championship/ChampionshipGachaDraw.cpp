@@ -41,6 +41,7 @@ constexpr const char* REPEATED_LAYOUTS[] = {
     "ccbi/parts/common/star/PartsRareStarSix.ccbi",
 };
 
+constexpr int HEAP_ROWS = 5;
 constexpr int INTERVAL_IN = 2, INTERVAL_OPEN = 1, WAIT_OPEN = 4;
 constexpr float COUNT_SECONDS = 1, HELD_SPEED = 2;
 constexpr float MUSIC_FADE_SECONDS = 1, MUSIC_BELOW_FANFARE = 0.7f;
@@ -199,6 +200,7 @@ void ChampionshipGachaDraw::placeBoxes() {
         return;
     }
     BuilderNode* const box = _boxes.emplace_back(BuilderNode::createFromFile(BOX));
+    box_gacha::showBox(box, "_box", *_draw->levelRecord);
     box->runAnimation("in");
     _stage->getVariable(format("loc%zu", _boxes.size()).c_str())->addChild(box);
     _frames = 0;
@@ -234,6 +236,9 @@ void ChampionshipGachaDraw::state100(float seconds) {
 
 void ChampionshipGachaDraw::beginHeap() {
     setStage("100BoxesAnm");
+    for (int row = 0; row < HEAP_ROWS; ++row)
+        for (int box = 1; box <= HEAP_ROWS - row; ++box)
+            box_gacha::showBox(_stage, format("_row%dBox%d", row, box).c_str(), *_draw->levelRecord);
     _stage->_animationCompletedCallback = [this](const std::string&) { _step = Step::Reveal; };
     _step = Step::Arrive;
     Audio::getInstance()->playAccentedSE("se_9011", MUSIC_BELOW_FANFARE);
