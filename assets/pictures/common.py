@@ -250,15 +250,6 @@ for number, (angle, color) in enumerate(((-90, "#d8432f"), (-45, "#f59b2f"), (0,
 
     shape(f"2d/produce/header/produce_header_tension_{number:02}.png", 56, 56, draw_tension)
 
-MENU = {"info": "i", "present": "\u2605", "friend": "\u2665", "help": "?", "option": "=", "mydata": "ID", "acountedit": "+", "tw": "@",
-        "wiki": "Q", "story": "\u266a"}
-MENU_CAPTIONS = {"info": "공지", "present": "선물 박스", "friend": "친구", "help": "도움말", "option": "옵션", "mydata": "내 데이터",
-                 "acountedit": "데이터 연동", "tw": "소식", "title": "타이틀로", "wiki": "문의", "story": "스토리"}
-for name, text in MENU_CAPTIONS.items():
-    dark_caption(f"2d/menu/menu_text_btn_{name}.png", text)
-for name, text in MENU.items():
-    rank(f"2d/menu/menu_icon_{name}.png", text, BLUE)
-
 rank("2d/common/ui/info.png", "?", BLUE)
 
 # What a new player's guide points with.
