@@ -134,7 +134,8 @@ for level, color in enumerate((BLUE, "#b9791c", "#b5301f"), 1):
     board(f"{PRODUCE}training/produce_training_base_injury_{level:02}.png", 100, 42, darker(color, 0.45), 16, "white")
 board(PRODUCE + "trainingSelect/slider.png", 44, 18, ORANGE, 9, "white",
       lambda p: [p.polygon([(22 + 15 * side, 8), (22 + 7 * side, 4), (22 + 7 * side, 12)], "white") for side in (-1, 1)])
-picture(ANIMATION + "halo.png", 64, 64, lambda p: (p.box(0, 0, 64, 64, (255, 255, 255, 0)), p.glow(32, 32, 20, "white", 255)))
+# The light has gone out before the edge.
+picture(ANIMATION + "halo.png", 96, 96, lambda p: p.glow(48, 48, 20, "white", 255))
 picture(ANIMATION + "rays.png", 160, 160, lambda p: rays(p, 80, 12, (255, 255, 255, 255)))
 picture(ANIMATION + "white.png", 8, 8, lambda p: p.box(-1, -1, 9, 9, "white"))
 picture(ANIMATION + "sparkle.png", 20, 20, lambda p: p.sparkle(10, 10, 10))
