@@ -108,7 +108,11 @@ void ProduceCharacterList::bindButtons() {
 
 void ProduceCharacterList::onEnter() {
     Base::onEnter();
-    if (std::exchange(_hasEntered, true)) return;
+    if (std::exchange(_hasEntered, true)) {
+        // On a page that lay above, characters may have grown, and the leader may be another.
+        _pageView->reloadPageView();
+        return setCharacter(_current);
+    }
     AppData::getUserKVS()->setBoolForKey(KEY_BADGE_DISPLAYED, true);
     std::vector<ProduceCharacter*> list;
     for (const auto& character : player().produceCharacters) list.push_back(character.get());
