@@ -37,10 +37,10 @@ def word(path, width, height, text, size, color):
     shape(FOLDER + path, width, height, lambda draw: draw.text(width / 2, height / 2, text, size, color))
 
 
-def verdict(name, color):
+def verdict(name, text, color):
     def draw_on(draw):
         draw.box((1, 1, 142, 54), 26, color, "white", 3)
-        draw.text(72, 27, name.upper(), 32)
+        draw.text(72, 27, text, 30)
 
     shape(f"{FOLDER}battleAnimation/championship_battle_roundResult_{name}.png", 144, 56, draw_on)
 
@@ -55,5 +55,5 @@ gauge(FOLDER + "championship_rankGauge_w184{}.png", ("_base", ""), 368, 24, GOLD
 for number in (1, 2):
     word(f"battleTop/championship_battle_text_round{number}.png", 220, 52, f"ROUND {number}", 44, GOLD)
 word("battleAnimation/championship_anim_rankup_text.png", 400, 88, "RANK UP!", 76, GOLD)
-for name, color in (("win", ORANGE), ("lose", ELEMENTS["blue"]), ("draw", GREY)):
-    verdict(name, color)
+for name, text, color in (("win", "승리", ORANGE), ("lose", "패배", ELEMENTS["blue"]), ("draw", "무승부", GREY)):
+    verdict(name, text, color)

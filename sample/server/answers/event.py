@@ -132,7 +132,7 @@ def challenges(player, event_id):
     return [
         {
             "displayId": number,
-            "conditionDescription": f"{player.tables.first('mQuestArea', questAreaId=area)['areaName']} {stage} 클리어",
+            "conditionDescription": f"{player.tables.first('mQuestStage', **stage_of(area, stage))['stageName']} 클리어",
             "rewardGroupId": group,
             "receivedFlag": bool(player.find("iUserQuestStage", **stage_of(area, stage))),
         }
