@@ -2,7 +2,6 @@
 
 #include <sys/time.h>
 
-#include <algorithm>
 #include <ctime>
 #include <string>
 
@@ -36,19 +35,6 @@ constexpr int MAX_RETRY_COUNT = 5;
 constexpr auto UNEXPLAINED_ERROR = "서버에 문제가 생겼습니다.\n잠시 후 다시 시도해 주세요.";
 constexpr auto UNREADABLE_ANSWER = "서버의 응답을 읽을 수 없습니다.\n타이틀에서 다시 시작해 주세요.";
 constexpr auto STORE_IMAGE_PATH = "2d/common/09_text/btn/resources-auto/common_text_btn_p_store.png";
-
-// The server has done its part by then, so the player has to hear the answer.
-constexpr const char* UNABANDONABLE[] = {
-    "produce/start",    "produce/finish",         "home/info/get",           "gacha/rare/draw",
-    "gacha/other/draw", "pvp/event/boxgacha/top", "pvp/event/boxgacha/draw",
-};
-
-// Requests that leave the player's belongings as they are, by a part of their paths: most only ask.
-constexpr const char* HARMLESS[] = {
-    "/list",    "/detail",   "info/get", "information/", "/notice/info",  "/count",    "/rank",
-    "/mydata/", "/progress", "date/get", "deck/get",     "/top",          "/search",   "/check",
-    "/log/",    "/chat/",    "/device/", "/evaluation/", "status/update", "/matching", "transition/",
-};
 
 enum Code {
     BROKEN_ANSWER = ApiHttp::CODE_BROKEN_ANSWER,
@@ -142,21 +128,11 @@ bool isTitleRunning() {
 // Before the title has brought the tables there is no home, and the tutorial has its own way there.
 bool canGoHome() { return !isTitleRunning() && isTutorialFinished(); }
 
-template <size_t N>
-bool isOneOf(const std::string& url, const char* const (&paths)[N]) {
-    return std::any_of(std::begin(paths), std::end(paths),
-                       [&url](const char* path) { return url.find(path) != std::string::npos; });
-}
-
-bool canAbandon(const ApiBase& request) {
-    return canGoHome() && !(request._httpRequest && isOneOf(request._httpRequest->url, UNABANDONABLE));
-}
-
 Notice noResponse(ApiBase* request) {
     Notice notice;
     notice.title = localized(Localized::CONNECTION_ERROR);
     notice.text = localized(Localized::ASK_CONNECT_AGAIN);
-    if (canAbandon(*request)) notice.buttons.push_back(closeAndTell());
+    if (canGoHome() && !request->_mustBeHeard) notice.buttons.push_back(closeAndTell());
     notice.buttons.push_back(retryButton(request));
     return notice;
 }
@@ -273,7 +249,7 @@ void setup() {
     api._renewalHandler = renewToken;
     api._errorHandler = handleError;
     api._fallbackErrorHandler = [](ApiBase*, VariantValue& response, int) { keepToken(response.asMap()); };
-    api._lossHandler = [](const std::string& url) { DataDownload::s_isDue = DataDownload::s_isDue || !isOneOf(url, HARMLESS); };
+    api._lossHandler = [] { DataDownload::s_isDue = true; };
     api._commonResponseHandler = handleResponse;
 }
 

@@ -47,7 +47,7 @@ void Purchase::verifyIosReceipt(const std::string& transactionId, const std::str
 void TransitionExecute::request(DestinationType destination) {
     enabledTouchGuard(false);
     _onFailure = [this](const std::string&, VariantValue&, int) { _skipErrorHandler = true; };
-    ApiHttp::request("transition/exec", VariantMap{{"transitionDestinationType", destination}});
+    ask("transition/exec", VariantMap{{"transitionDestinationType", destination}});
 }
 
 }  // namespace talvek::api

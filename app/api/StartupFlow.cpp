@@ -37,7 +37,7 @@ void StartupFlow::checkVersion(const std::function<void(bool isReview)>& callbac
         call(callback, response.asMap().at("reviewFlag").asBool());
     };
     request->_onGivenUp = _onGivenUp;
-    request->request("app/review/check", VariantMap());
+    request->ask("app/review/check", VariantMap());
 }
 
 void StartupFlow::registerUser(const Callback& callback) const {

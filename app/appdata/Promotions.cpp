@@ -124,7 +124,7 @@ void Promotions::updateInformations(const std::function<void()>& done, const std
         call(done);
     };
     request->_onGivenUp = onGivenUp;
-    request->request("/information/get", VariantMap{{"lastUpdateDatetime", _informationsUpdatedAt}});
+    request->ask("/information/get", VariantMap{{"lastUpdateDatetime", _informationsUpdatedAt}});
 }
 
 void Promotions::setHomePopup(const std::vector<VariantValue>& values) {

@@ -47,8 +47,8 @@ public:
     ErrorHandler _errorHandler;
     // In its place where the request wanted no error popup.
     ErrorHandler _fallbackErrorHandler;
-    // A request has been given up, and nobody knows whether the server has carried it out. Before its owner is told.
-    std::function<void(const std::string& url)> _lossHandler;
+    // A request has been given up, and nobody knows whether it has changed what the player has. Before its owner is told.
+    std::function<void()> _lossHandler;
 
     // --- The queue, for `ApiHttp`. It does not own the requests; the first one is under way.
 

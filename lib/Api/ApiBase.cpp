@@ -22,8 +22,8 @@ ApiBase::ApiBase() = default;
 ApiBase::~ApiBase() {
     setTouchGuardEnabled(false);
     if (!_hasFailed) return;
-    runOnEngineThread([lostUrl = _isFateUnknown ? _httpRequest->url : "", tellOwner = std::move(_onGivenUp)] {
-        if (!lostUrl.empty()) call(Api::getInstance()->_lossHandler, lostUrl);
+    runOnEngineThread([isLost = _isFateUnknown && !_isHarmless, tellOwner = std::move(_onGivenUp)] {
+        if (isLost) call(Api::getInstance()->_lossHandler);
         call(tellOwner);
     });
 }

@@ -49,6 +49,8 @@ public:
     // Set by a failure callback that needs no error popup. Each submission clears it.
     bool _skipErrorHandler = false;
     bool _isRequesting = false;
+    // The server has done its part by the time of a failure, so there is no way around the answer but another try.
+    bool _mustBeHeard = false;
     // The body is still to be built: this happens when the request leaves, so that it carries the newest common fields.
     bool _needsRequestForm = false;
     VariantValue _requestParams;
@@ -66,6 +68,8 @@ protected:
     bool _touchGuardEnabled = true;
     // The last try has.
     bool _hasFailed = false;
+    // Even if nobody knows whether the server has carried it out.
+    bool _isHarmless = false;
     // A try failed without a word from the server, which may have acted all the same.
     bool _isFateUnknown = false;
     int64_t _requestTime = 0;

@@ -44,6 +44,11 @@ void ApiHttp::request(const char* api, VariantValue&& params) {
     retry();
 }
 
+void ApiHttp::ask(const char* api, VariantValue&& params) {
+    _isHarmless = true;
+    ApiHttp::request(api, std::move(params));
+}
+
 void ApiHttp::retry() {
     if (!ASSERTED(_httpRequest)) return;
     _needsRequestForm = true;

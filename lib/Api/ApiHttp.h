@@ -19,6 +19,8 @@ public:
     // Posts to the server's address followed by `api`, just as it is written. A parameter named like a common field is
     // not sent.
     void request(const char* api, VariantValue&& params) override;
+    // The same for what leaves the player's belongings as they are, as most questions do: a lost answer changes nothing.
+    void ask(const char* api, VariantValue&& params);
     void retry() override;
     void applyRequestForm() override;
 

@@ -35,9 +35,7 @@ public:
     // Before the request. Points, place, box, tickets and defence are booked first.
     void onStanding(int eventId, const std::function<void(const Standing&)>& callback);
     // `firstRequest`: there is no defence yet.
-    void request(int eventId, bool firstRequest) {
-        ApiHttp::request("/pvp/event/top", VariantMap{{"ei", eventId}, {"frf", firstRequest}});
-    }
+    void request(int eventId, bool firstRequest) { ask("/pvp/event/top", VariantMap{{"ei", eventId}, {"frf", firstRequest}}); }
 };
 
 // The defence. A place may be empty.
@@ -64,9 +62,7 @@ public:
     static PvpEventBattleMatching* create() { return make<PvpEventBattleMatching>(); }
     // Before the request.
     void onMatch(const std::function<void(const Opponent&)>& callback);
-    void request(int eventId, bool rematch) {
-        ApiHttp::request("/pvp/event/battle/matching", VariantMap{{"ei", eventId}, {"rmf", rematch}});
-    }
+    void request(int eventId, bool rematch) { ask("/pvp/event/battle/matching", VariantMap{{"ei", eventId}, {"rmf", rematch}}); }
 };
 
 class PvpEventBattleStart : public ApiHttp {
@@ -109,27 +105,27 @@ public:
 class PvpEventRankTopGet : public ApiHttp {
 public:
     static PvpEventRankTopGet* create() { return make<PvpEventRankTopGet>(); }
-    void request() { ApiHttp::request("/pvp/event/rank/top/get", VariantMap()); }
+    void request() { ask("/pvp/event/rank/top/get", VariantMap()); }
 };
 class PvpEventRankNearGet : public ApiHttp {
 public:
     static PvpEventRankNearGet* create() { return make<PvpEventRankNearGet>(); }
-    void request() { ApiHttp::request("/pvp/event/rank/near/get", VariantMap()); }
+    void request() { ask("/pvp/event/rank/near/get", VariantMap()); }
 };
 
 class PvpEventBattleLogList : public ApiHttp {
 public:
     static PvpEventBattleLogList* create() { return make<PvpEventBattleLogList>(); }
     void request(int eventId, bool attackLog) {
-        ApiHttp::request("/pvp/event/log/list/get", VariantMap{{"eventId", eventId}, {"attackLogGetFlag", attackLog}});
+        ask("/pvp/event/log/list/get", VariantMap{{"eventId", eventId}, {"attackLogGetFlag", attackLog}});
     }
 };
 class PvpEventBattleLogDetail : public ApiHttp {
 public:
     static PvpEventBattleLogDetail* create() { return make<PvpEventBattleLogDetail>(); }
     void request(int eventId, int internalId, bool attack) {
-        ApiHttp::request(attack ? "/pvp/event/log/attack/detail/get" : "/pvp/event/log/defense/detail/get",
-                         VariantMap{{"eventId", eventId}, {"internalId", internalId}});
+        ask(attack ? "/pvp/event/log/attack/detail/get" : "/pvp/event/log/defense/detail/get",
+            VariantMap{{"eventId", eventId}, {"internalId", internalId}});
     }
 };
 
@@ -137,10 +133,16 @@ public:
 class PvpEventBoxGacha : public ApiHttp {
 public:
     static PvpEventBoxGacha* create() { return make<PvpEventBoxGacha>(); }
-    void requestTop() { request("/pvp/event/boxgacha/top", VariantMap()); }
+    void requestTop() {
+        _mustBeHeard = true;
+        ask("/pvp/event/boxgacha/top", VariantMap());
+    }
     void requestChangeLevel() { request("/pvp/event/boxgacha/change/level", VariantMap()); }
-    void requestRewardInfo() { request("/pvp/event/boxgacha/reward/info/get", VariantMap()); }
-    void requestDraw(int drawCount) { request("/pvp/event/boxgacha/draw", VariantMap{{"drawCount", drawCount}}); }
+    void requestRewardInfo() { ask("/pvp/event/boxgacha/reward/info/get", VariantMap()); }
+    void requestDraw(int drawCount) {
+        _mustBeHeard = true;
+        request("/pvp/event/boxgacha/draw", VariantMap{{"drawCount", drawCount}});
+    }
 };
 
 }  // namespace talvek::api

@@ -14,7 +14,7 @@ void ComicTop::request(const std::function<void(const ComicTopResponse&)>& onFin
     onAnswer({}, [onFinished](const VariantMap& answer) {
         call(onFinished, ComicTopResponse{answer.at("headerImagePath").asString()});
     });
-    ApiHttp::request("comic/top", VariantMap());
+    ask("comic/top", VariantMap());
 }
 
 }  // namespace talvek::api

@@ -93,14 +93,14 @@ void EventTop::request(const Callback& callback) {
         }
         call(callback, events);
     });
-    ApiHttp::request("event/top", VariantMap());
+    ask("event/top", VariantMap());
 }
 
 void EventPointTop::request(int eventId, const Callback& callback) {
     onAnswer({"mpointEventConditionList", "mpointEventGoodsList", "mpointEventPointTypeList", "iuserPointEventList",
               "iuserPointEventPurchaseCountList"},
              [eventId, callback](const VariantMap& answer) { call(callback, readEvent(answer, eventId)); });
-    ApiHttp::request("event/point/top", VariantMap{{"eventId", eventId}});
+    ask("event/point/top", VariantMap{{"eventId", eventId}});
 }
 
 void EventPointExchange::request(const PointEventGoods* goods, const std::function<void()>& callback) {

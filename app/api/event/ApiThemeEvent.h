@@ -43,7 +43,7 @@ public:
     static EventThemeTop* create() { return make<EventThemeTop>(); }
     // In place of `_onSuccess`.
     void onTop(std::function<void(const Answer&)> callback);
-    void request(int eventId) { ApiHttp::request("/event/theme/top", VariantMap{{"eventId", eventId}}); }
+    void request(int eventId) { ask("/event/theme/top", VariantMap{{"eventId", eventId}}); }
 };
 
 // Has a reward for points sent into the gift box. The caller sets the callbacks.

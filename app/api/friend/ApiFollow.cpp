@@ -66,7 +66,7 @@ void FollowFollowerCountGet::request(const std::function<void(int, int)>& onCoun
     onAnswer({"followCount", "followerCount"}, [onCounts](const VariantMap& answer) {
         call(onCounts, answer.at("followCount").asInt(), answer.at("followerCount").asInt());
     });
-    ApiHttp::request("follow/follower/count/get", VariantMap());
+    ask("follow/follower/count/get", VariantMap());
 }
 
 void GetFollowList::request(const std::function<void()>& onLoaded) {
@@ -119,7 +119,7 @@ void GetFollowRecommend::request(const std::function<void(std::vector<FollowUser
         for (const VariantValue& entry : answer.at("fril").asVector()) users.push_back(readUser(entry.asMap(), false));
         call(onList, users);
     });
-    ApiHttp::request("follow/recommend/list/get", VariantMap());
+    ask("follow/recommend/list/get", VariantMap());
 }
 
 }  // namespace talvek::api

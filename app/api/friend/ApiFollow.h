@@ -56,7 +56,7 @@ public:
 class GetFollower : public ApiHttp {
 public:
     static GetFollower* create() { return make<GetFollower>(); }
-    void request(int groupIndex) { ApiHttp::request("follower/list/get", VariantMap{{"groupIndex", groupIndex}}); }
+    void request(int groupIndex) { ask("follower/list/get", VariantMap{{"groupIndex", groupIndex}}); }
     void request(int groupIndex, const std::function<void(const std::vector<parameter::user::FollowUser>&)>& onList);
 };
 

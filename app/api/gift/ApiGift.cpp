@@ -68,7 +68,7 @@ void GiftGet::request(const std::function<void()>& onCurrent, bool force) {
         Engine::getInstance()->dispatcher()->dispatchAlways(event::GIFTS_CHANGED);
         call(callback);
     });
-    ApiHttp::request("gift/list/get", VariantMap{{"lastReceiptDatetime", box.lastReceiptDatetime}});
+    ask("gift/list/get", VariantMap{{"lastReceiptDatetime", box.lastReceiptDatetime}});
 }
 
 void noteGiftsSent(int count) {

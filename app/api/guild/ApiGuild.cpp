@@ -62,25 +62,25 @@ void Guild::setConfig(int64_t guildId, const parameter::GuildConfig& config) {
 }
 
 void Guild::log(int64_t guildId, int64_t lastReadLogLoggingDatetime) {
-    request("guild/log/list/", VariantMap{{"guildId", guildId}, {"lastReadLogLoggingDatetime", lastReadLogLoggingDatetime}});
+    ask("guild/log/list/", VariantMap{{"guildId", guildId}, {"lastReadLogLoggingDatetime", lastReadLogLoggingDatetime}});
 }
 
 void Guild::noticeInfo(const char* name, int64_t time, bool force) {
-    if (force || isMember()) sendQuietly("guild/notice/info/", VariantMap{{name, time}});
+    if (force || isMember()) askQuietly("guild/notice/info/", VariantMap{{name, time}});
 }
 
 void Guild::noticeInfos(const std::vector<std::pair<const char*, int64_t>>& times) {
-    if (isMember()) sendQuietly("guild/notice/info/", VariantMap(times.begin(), times.end()));
+    if (isMember()) askQuietly("guild/notice/info/", VariantMap(times.begin(), times.end()));
 }
 
-void Guild::sendQuietly(const char* api, VariantMap&& params) {
+void Guild::askQuietly(const char* api, VariantMap&& params) {
     enabledTouchGuard(false);
     _onFailure = [this](const std::string&, VariantValue&, int) { _skipErrorHandler = true; };
-    request(api, std::move(params));
+    ask(api, std::move(params));
 }
 
 void Guild::listByPolicy(const std::map<int, int>& conditions) {
-    request("guild/search/policy/", VariantMap{{"searchPolicyConditionInfo", policyParams(conditions)}});
+    ask("guild/search/policy/", VariantMap{{"searchPolicyConditionInfo", policyParams(conditions)}});
 }
 
 void Guild::memberRole(int64_t guildId, int64_t targetUserId, int roleId) {
@@ -101,17 +101,16 @@ void Guild::inviteSend(int64_t guildId, int64_t targetUserId, const std::string&
 }
 
 void Guild::chatList(int64_t guildId, int64_t lastReadChatSendDatetime, bool isGetPast) {
-    request("guild/chat/list/",
-            VariantMap{{"guildId", guildId}, {"lastReadChatSendDatetime", lastReadChatSendDatetime}, {"isGetPast", isGetPast}});
+    ask("guild/chat/list/",
+        VariantMap{{"guildId", guildId}, {"lastReadChatSendDatetime", lastReadChatSendDatetime}, {"isGetPast", isGetPast}});
 }
 
 void Guild::chatSend(int64_t guildId, const std::string& message) {
-    request("guild/chat/send/", VariantMap{{"guildId", guildId}, {"message", message}});
+    ask("guild/chat/send/", VariantMap{{"guildId", guildId}, {"message", message}});
 }
 
 void Guild::chatSendBattleCharacter(int64_t guildId, int64_t userBattleCharacterId) {
-    request("guild/chat/battlecharacter/send/",
-            VariantMap{{"guildId", guildId}, {"userBattleCharacterId", userBattleCharacterId}});
+    ask("guild/chat/battlecharacter/send/", VariantMap{{"guildId", guildId}, {"userBattleCharacterId", userBattleCharacterId}});
 }
 
 }  // namespace talvek::api

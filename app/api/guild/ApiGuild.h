@@ -24,7 +24,7 @@ public:
 
     // --- The guild.
 
-    void top(int64_t guildId) { send("guild/top/", guildId); }
+    void top(int64_t guildId) { ask("guild/top/", guildId); }
     void build(const parameter::GuildConfig& config);
     void setConfig(int64_t guildId, const parameter::GuildConfig& config);
     void dissolution(int64_t guildId) { send("guild/dissolution/", guildId); }
@@ -35,36 +35,36 @@ public:
 
     // --- Lists of guilds.
 
-    void listByID(int64_t guildId) { send("guild/search/id/", guildId); }
-    void listByName(const std::string& guildName) { request("guild/search/name/", VariantMap{{"guildName", guildName}}); }
+    void listByID(int64_t guildId) { ask("guild/search/id/", guildId); }
+    void listByName(const std::string& guildName) { ask("guild/search/name/", VariantMap{{"guildName", guildName}}); }
     // By choices for policies.
     void listByPolicy(const std::map<int, int>& conditions);
-    void listByRecommend() { request("guild/list/recommend/", VariantMap()); }
-    void listByFriend() { request("guild/list/friend/", VariantMap()); }
+    void listByRecommend() { ask("guild/list/recommend/", VariantMap()); }
+    void listByFriend() { ask("guild/list/friend/", VariantMap()); }
     // Those that have invited the player.
-    void listByInvite() { request("guild/invite/receive/list/", VariantMap()); }
+    void listByInvite() { ask("guild/invite/receive/list/", VariantMap()); }
 
     // --- Members.
 
-    void memberList(int64_t guildId) { send("guild/member/list/", guildId); }
+    void memberList(int64_t guildId) { ask("guild/member/list/", guildId); }
     void memberKick(int64_t guildId, int64_t targetUserId) { send("guild/member/forcedwithdraw/", guildId, targetUserId); }
     void memberLeave(int64_t guildId) { send("guild/member/leave/", guildId); }
     void memberRole(int64_t guildId, int64_t targetUserId, int roleId);
 
     // --- Requests to join: the player's own, and those that the guild gets.
 
-    void requestSendList() { request("guild/request/sent/list/", VariantMap()); }
+    void requestSendList() { ask("guild/request/sent/list/", VariantMap()); }
     // Sets its own callback, which tells the player what came of it: some guilds take everybody at once.
     void requestSend(int64_t guildId);
     void requestCancel(int64_t guildId) { send("guild/request/cancel/", guildId); }
-    void requestReceiveList(int64_t guildId) { send("guild/request/receive/list/", guildId); }
+    void requestReceiveList(int64_t guildId) { ask("guild/request/receive/list/", guildId); }
     void requestApprove(int64_t guildId, int64_t targetUserId) { send("guild/request/approve/", guildId, targetUserId); }
     void requestDeny(int64_t guildId, int64_t targetUserId) { send("guild/request/deny/", guildId, targetUserId); }
 
     // --- Invitations: the guild's, and the player's answers.
 
-    void inviteSendList(int64_t guildId) { send("guild/invite/sent/list/", guildId); }
-    void inviteRecommendList() { request("guild/invite/recommend/list/", VariantMap()); }
+    void inviteSendList(int64_t guildId) { ask("guild/invite/sent/list/", guildId); }
+    void inviteRecommendList() { ask("guild/invite/recommend/list/", VariantMap()); }
     void inviteSend(int64_t guildId, int64_t targetUserId, const std::string& inviteMessage);
     void inviteCancel(int64_t guildId, int64_t targetUserId) { send("guild/invite/cancel/", guildId, targetUserId); }
     void inviteApprove(int64_t guildId) { send("guild/invite/approve/", guildId); }
@@ -78,7 +78,9 @@ public:
     void chatSendBattleCharacter(int64_t guildId, int64_t userBattleCharacterId);
 
 private:
-    void sendQuietly(const char* api, VariantMap&& params);
+    using ApiHttp::ask;
+    void askQuietly(const char* api, VariantMap&& params);
+    void ask(const char* api, int64_t guildId) { ask(api, VariantMap{{"guildId", guildId}}); }
     void send(const char* api, int64_t guildId) { request(api, VariantMap{{"guildId", guildId}}); }
     void send(const char* api, int64_t guildId, int64_t targetUserId) {
         request(api, VariantMap{{"guildId", guildId}, {"targetUserId", targetUserId}});

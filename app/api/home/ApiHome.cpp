@@ -178,7 +178,8 @@ void HomeInfoGet::request(std::function<void(HomeInfo)> callback) {
         _skipErrorHandler = true;
         if (!_failure) _failure = KeptFailure{response, code};
     };
-    ApiHttp::request("home/info/get", VariantMap());
+    _mustBeHeard = true;
+    ask("home/info/get", VariantMap());
 }
 
 void HomeInfoGet::reportFailure() {

@@ -44,7 +44,7 @@ void MissionListGet::request(const std::function<void(Groups)>& callback) {
         call(callback, std::move(groups));
     });
     _onFailure = [](const std::string&, VariantValue&, int) { call(screens.removeLoading); };
-    ApiHttp::request("mission/list/get", VariantMap());
+    ask("mission/list/get", VariantMap());
 }
 
 void MissionRewardReceive::request(int basicMissionId, const std::function<void()>& onFinished) {

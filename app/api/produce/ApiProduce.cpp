@@ -79,6 +79,7 @@ void ProduceStart::request(int produceId, const ProduceCharacter* mainCharacter,
     for (const ProduceCharacter* member : deck)
         if (member) members.emplace_back(VariantMap{{"userId", member->userId}, {"characterId", idOf(*member)}});
     const char* const api = isTutorialFinished() ? "produce/start" : "tutorial/produce/start";
+    _mustBeHeard = true;
     ApiHttp::request(api, VariantMap{{"produceId", produceId},
                                      {"name", mainCharacter->master->name},
                                      {"characterId", mainCharacter->master->characterId},
@@ -128,6 +129,7 @@ void ProduceComplete::request(const BattleCharacter* character) {
                       {"finalBattleEnemyDifficultyType", thisRun::tournament().finalBattleResult},
                       {"maxYellFlag", thisRun::condition().fightingSpiritCount > 0}};
     if (character->name != character->master->name) params["name"] = character->name;
+    _mustBeHeard = true;
     send("produce/finish", std::move(params));
 }
 
@@ -165,7 +167,7 @@ void ProduceAchieveRewardInfoGet::request(int produceId, const Callback& callbac
             days.emplace(entry.asMap().at("lbi").asInt(), entry.asMap().at("rp").asInt());
         call(callback, answer.at("plrp").asInt(), days);
     });
-    ApiHttp::request("produce/achieve/rewardinfo/get", VariantMap{{"produceId", produceId}});
+    ask("produce/achieve/rewardinfo/get", VariantMap{{"produceId", produceId}});
 }
 
 }  // namespace talvek::api

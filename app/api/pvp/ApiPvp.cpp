@@ -82,7 +82,7 @@ void PvpTop::request(const std::function<void()>& callback) {
         for (const VariantValue& entry : weeklyRewards) Pvp::getInstance()->pushPvpWeeklyReward(readWeeklyReward(entry.asMap()));
         call(callback);
     });
-    ApiHttp::request("pvp/top", VariantMap{{"firstRequestFlag", Pvp::getInstance()->weeklyRewards.empty()}});
+    ask("pvp/top", VariantMap{{"firstRequestFlag", Pvp::getInstance()->weeklyRewards.empty()}});
 }
 
 void PvpMatching::onMatch(const std::function<void(const Opponent&)>& callback) {
@@ -108,7 +108,7 @@ void PvpMatching::onMatch(const std::function<void(const Opponent&)>& callback) 
 
 void PvpMatching::request() {
     enabledTouchGuard(false);
-    ApiHttp::request("pvp/matching", VariantMap());
+    ask("pvp/matching", VariantMap());
 }
 
 void PvpFight::onStart(const std::function<void(const Start&)>& callback) {
@@ -166,15 +166,14 @@ void PvpRankGet::request(bool thisWeek, const std::function<void()>& callback) {
         for (const VariantValue& entry : answer.at("prl").asVector()) ranked.push_back(readUser(entry.asMap()));
         call(callback);
     });
-    ApiHttp::request(thisWeek ? "pvp/rank/thisweek/get" : "pvp/rank/lastweek/get", VariantMap());
+    ask(thisWeek ? "pvp/rank/thisweek/get" : "pvp/rank/lastweek/get", VariantMap());
 }
 
 void GetUserDeck::request(int64_t targetUserId, bool thisWeek, const std::function<void(Deck&&)>& callback) {
     onAnswer({}, [callback, targetUserId](const VariantMap& answer) {
         call(callback, readDeck(answer.at("ed").asMap(), {targetUserId}));
     });
-    ApiHttp::request(thisWeek ? "pvp/deck/rankin/thisweek/get" : "/pvp/deck/rankin/lastweek/get",
-                     VariantMap{{"targetUserId", targetUserId}});
+    ask(thisWeek ? "pvp/deck/rankin/thisweek/get" : "/pvp/deck/rankin/lastweek/get", VariantMap{{"targetUserId", targetUserId}});
 }
 
 void PvpBattleLog::getList(bool attackLogGetFlag, const std::function<void(std::vector<BattleLog>&&)>& callback) {
@@ -193,7 +192,7 @@ void PvpBattleLog::getList(bool attackLogGetFlag, const std::function<void(std::
         }
         call(callback, std::move(logs));
     });
-    request("pvp/log/list/get", VariantMap{{"attackLogGetFlag", attackLogGetFlag}});
+    ask("pvp/log/list/get", VariantMap{{"attackLogGetFlag", attackLogGetFlag}});
 }
 
 void PvpBattleLog::getDetail(BattleLog* log, bool attack, const std::function<void()>& callback) {
@@ -204,7 +203,7 @@ void PvpBattleLog::getDetail(BattleLog* log, bool attack, const std::function<vo
         log->detailLoaded = true;
         call(callback);
     });
-    request(attack ? "pvp/log/attack/detail/get" : "pvp/log/defense/detail/get", VariantMap{{"internalId", log->internalId}});
+    ask(attack ? "pvp/log/attack/detail/get" : "pvp/log/defense/detail/get", VariantMap{{"internalId", log->internalId}});
 }
 
 }  // namespace talvek::api

@@ -111,7 +111,7 @@ public:
 class DeckInfoGet : public ApiHttp {
 public:
     static DeckInfoGet* create() { return make<DeckInfoGet>(); }
-    void request(int64_t targetUserId) { ApiHttp::request("pvp/deck/get", VariantMap{{"targetUserId", targetUserId}}); }
+    void request(int64_t targetUserId) { ask("pvp/deck/get", VariantMap{{"targetUserId", targetUserId}}); }
 };
 
 }  // namespace talvek::api

@@ -63,7 +63,7 @@ void ShopInfo::request(Callback callback) {
             player().addStepBonus(entry.asMap().at("sbi").asInt(), entry.asMap().at("c").asInt());
         call(callback, std::move(bannerIds), std::move(shop));
     });
-    ApiHttp::request("shop/info/get", VariantMap());
+    ask("shop/info/get", VariantMap());
 }
 
 void ShopPurchase::request(int goodsId, Callback callback) {

@@ -56,7 +56,7 @@ void Evaluation::remove(int64_t id, const std::function<void()>& onRemoved) {
 void Evaluation::send(const std::string& action, VariantMap params) {
     params["characterType"] = int(_side);
     params["characterId"] = _characterId;
-    request(("character/evaluation/" + action).c_str(), std::move(params));
+    ask(("character/evaluation/" + action).c_str(), std::move(params));
 }
 
 }  // namespace talvek::api

@@ -34,21 +34,20 @@ void QuestChallenge::finish(int challengeQuestId, int questStageId, int difficul
 }
 
 void QuestChallenge::getGuildMember(int challengeQuestId, int difficultyType) {
-    request("challengequest/guild/member/progress/get/",
-            VariantMap{{"challengeQuestId", challengeQuestId}, {"difficultyType", difficultyType}});
+    ask("challengequest/guild/member/progress/get/",
+        VariantMap{{"challengeQuestId", challengeQuestId}, {"difficultyType", difficultyType}});
 }
 
 void QuestChallenge::getRanking(int challengeQuestId, int difficultyType) {
-    request("challengequest/user/rank/get", VariantMap{{"cqi", challengeQuestId}, {"dt", difficultyType}});
+    ask("challengequest/user/rank/get", VariantMap{{"cqi", challengeQuestId}, {"dt", difficultyType}});
 }
 
 void QuestChallenge::getSkillRanking(int challengeQuestId, int difficultyType, int layerOrder) {
-    request("/challengequest/skill/rank/get", VariantMap{{"cqi", challengeQuestId}, {"dt", difficultyType}, {"qlo", layerOrder}});
+    ask("/challengequest/skill/rank/get", VariantMap{{"cqi", challengeQuestId}, {"dt", difficultyType}, {"qlo", layerOrder}});
 }
 
 void QuestChallenge::getCharacterRanking(int challengeQuestId, int difficultyType, int layerOrder) {
-    request("/challengequest/character/rank/get",
-            VariantMap{{"cqi", challengeQuestId}, {"dt", difficultyType}, {"qlo", layerOrder}});
+    ask("/challengequest/character/rank/get", VariantMap{{"cqi", challengeQuestId}, {"dt", difficultyType}, {"qlo", layerOrder}});
 }
 
 void QuestChallenge::onStarted(std::function<void()> callback) {

@@ -38,7 +38,7 @@ class TutorialUpdate : public ApiHttp {
 public:
     static TutorialUpdate* create() { return make<TutorialUpdate>(); }
     void request(int tutorialStatusType) {
-        ApiHttp::request("tutorial/status/update", VariantMap{{"tutorialStatusType", tutorialStatusType}});
+        ask("tutorial/status/update", VariantMap{{"tutorialStatusType", tutorialStatusType}});
     }
 };
 class TutorialSkip : public ApiHttp {

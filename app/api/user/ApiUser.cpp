@@ -52,9 +52,9 @@ void User::registerName(const std::string& name) { request("tutorial/register/na
 
 void User::deviceUpdate() {
     _onFailure = [this](const std::string&, VariantValue&, int) { _skipErrorHandler = true; };
-    request("user/device/update",
-            VariantMap{{"pushNotificationFlagOfDevice", Notification::isDeviceEnabled()},
-                       {"pushNotificationFlagOfApp", AppData::getKVS()->getBoolForKey(Notification::KEY_ENABLED)}});
+    ask("user/device/update",
+        VariantMap{{"pushNotificationFlagOfDevice", Notification::isDeviceEnabled()},
+                   {"pushNotificationFlagOfApp", AppData::getKVS()->getBoolForKey(Notification::KEY_ENABLED)}});
 }
 
 void User::debugUserChange() { request("debug/user/change", VariantMap()); }
@@ -62,19 +62,19 @@ void User::debugUserChange() { request("debug/user/change", VariantMap()); }
 void User::getBattleCharacterDetail(int64_t targetUserId, int64_t userBattleCharacterId,
                                     const Receiver<parameter::user::BattleCharacter>& callback) {
     receive("bci", ApiUtil::convertToBattleCharacter, targetUserId, callback);
-    request("battle/character/detail/get",
-            VariantMap{{"targetUserId", targetUserId}, {"userBattleCharacterId", userBattleCharacterId}});
+    ask("battle/character/detail/get",
+        VariantMap{{"targetUserId", targetUserId}, {"userBattleCharacterId", userBattleCharacterId}});
 }
 
 void User::getProduceCharacterDetail(int64_t targetUserId, int32_t characterId,
                                      const Receiver<parameter::user::ProduceCharacter>& callback) {
     receive("produceCharacterInfo", ApiUtil::convertToProduceCharacter, targetUserId, callback);
-    request("produce/character/detail/get", VariantMap{{"targetUserId", targetUserId}, {"characterId", characterId}});
+    ask("produce/character/detail/get", VariantMap{{"targetUserId", targetUserId}, {"characterId", characterId}});
 }
 
 void User::getRuneDetail(int64_t targetUserId, int64_t userRuneId, const Receiver<parameter::user::Rune>& callback) {
     receive("userRune", ApiUtil::convertToRune, targetUserId, callback);
-    request("rune/detail/get", VariantMap{{"targetUserId", targetUserId}, {"userRuneId", userRuneId}});
+    ask("rune/detail/get", VariantMap{{"targetUserId", targetUserId}, {"userRuneId", userRuneId}});
 }
 
 void RegisterBirthday::request(int year, int month, const Callback& callback) {

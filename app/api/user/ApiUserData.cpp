@@ -56,7 +56,7 @@ void UserSearch::request(int64_t targetUserId, const Callback& callback) {
     _onSuccess = [targetUserId, callback](const std::string&, VariantValue& response) {
         call(callback, readUser(response.asMap(), targetUserId), response.asMap());
     };
-    ApiHttp::request("user/search", VariantMap{{"targetUserId", targetUserId}});
+    ask("user/search", VariantMap{{"targetUserId", targetUserId}});
 }
 
 void GetUserBattleCharacterList::request(int64_t targetUserId, const Callback& callback) {
@@ -67,7 +67,7 @@ void GetUserBattleCharacterList::request(int64_t targetUserId, const Callback& c
                 characters.push_back(std::move(*character));
         call(callback, std::move(characters));
     };
-    ApiHttp::request("battle/character/list/get", VariantMap{{"targetUserId", targetUserId}});
+    ask("battle/character/list/get", VariantMap{{"targetUserId", targetUserId}});
 }
 
 void SetLeaderCharacter::request(int64_t id, Type type, const std::function<void()>& callback) {

@@ -18,7 +18,7 @@ namespace talvek::api {
 class UserMyDataGet : public ApiHttp {
 public:
     static UserMyDataGet* create() { return make<UserMyDataGet>(); }
-    void request() { ApiHttp::request("/user/mydata/get", VariantMap()); }
+    void request() { ask("/user/mydata/get", VariantMap()); }
 };
 
 // Another player's profile. The callback also gets the whole answer, which has more for the profile popup.

@@ -2,6 +2,7 @@
 
 #include "app/AppData.h"
 #include "app/api/DataDownload.h"
+#include "app/api/gacha/ApiGacha.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/scene/tutorial/TutorialManager.h"
@@ -127,16 +128,16 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
 
 TEST_F(ErrorHandling, ALostRequestCanBeSentAgain) {
     TutorialManager::getInstance()->_section = TutorialManager::FINISHED;
-    const auto lose = [this](const char* path) {
+    const auto lose = [this](const std::function<void()>& send) {
         notices.clear();
         server->fail("cut");
-        ApiHttp::create()->request(path, VariantMap());
+        send();
         EXPECT_TRUE(finish());
         return notices.size() == 1 ? notices[0].buttons.size() : 0;
     };
     // The server may have drawn already: there is no way around the answer.
-    EXPECT_EQ(lose("gacha/rare/draw"), 1u);
-    EXPECT_EQ(lose("quest/start"), 2u);
+    EXPECT_EQ(lose([] { api::Gacha::create()->drawRareGacha(1, 1, 1); }), 1u);
+    EXPECT_EQ(lose([] { ApiHttp::create()->request("quest/start", VariantMap()); }), 2u);
     notices[0].buttons.back().onPress();
     ASSERT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
@@ -146,26 +147,24 @@ TEST_F(ErrorHandling, ALostRequestCanBeSentAgain) {
 TEST_F(ErrorHandling, OnlyAChangeWhoseAnswerIsLostForGoodAsksForADownload) {
     using Tries = std::vector<const char*>;
     const struct {
-        const char* path;
+        void (ApiHttp::*send)(const char* api, VariantValue&& params);
         Tries tries;
         bool isDue;
     } cases[] = {
-        {"shop/purchase", {"cut"}, true},
-        {"shop/purchase", {"cut", "refused"}, true},
-        {"shop/purchase", {"cut", "answered"}, false},
-        {"shop/purchase", {"refused"}, false},
-        {"gift/list/get", {"cut"}, false},
-        {"tutorial/status/update", {"cut"}, false},
-        {"event/theme/reward/get", {"cut"}, true},
+        {&ApiHttp::request, {"cut"}, true},
+        {&ApiHttp::request, {"cut", "refused"}, true},
+        {&ApiHttp::request, {"cut", "answered"}, false},
+        {&ApiHttp::request, {"refused"}, false},
+        {&ApiHttp::ask, {"cut"}, false},
     };
     for (const auto& test : cases) {
-        SCOPED_TRACE(test.path + std::string(" ") + test.tries.back());
+        SCOPED_TRACE(&test - cases);
         api::DataDownload::s_isDue = false;
         RefPtr<ApiHttp> request(ApiHttp::create());
         for (const std::string attempt : test.tries) {
             if (attempt == "cut") server->fail("cut");
             if (attempt == "refused") answers = {{{"status", 3000}}};
-            request->_httpRequest ? request->retry() : request->request(test.path, VariantMap());
+            request->_httpRequest ? request->retry() : (request->*test.send)("call", VariantMap());
             ASSERT_TRUE(finish());
         }
         EXPECT_FALSE(api::DataDownload::s_isDue) << "he may still try again";
