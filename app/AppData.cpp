@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/api/ApiConfig.h"
+#include "app/api/DataDownload.h"
 #include "app/api/DauRequest.h"
 #include "app/api/Screens.h"
 #include "app/parameter/Stores.h"
@@ -35,6 +36,8 @@ constexpr auto KEY_FPS = "AppData::KEY_UD_FPS";
 constexpr auto KEY_ECONOMY_GRAPHICS = "AppData::KEY_UD_ECONOMY_GRAPHICS";
 constexpr const char* KEYS_TITLE_CALL[] = {"AppData::KEY_UD_TITLECALL_GROUP_1", "AppData::KEY_UD_TITLECALL_GROUP_2"};
 constexpr auto KEY_LAST_HOME_DATE = "AppData::KEY_LAST_HOME_DATE";
+// The server's days begin at midnight there, wherever the phone is.
+constexpr int64_t ZONE_SECONDS = 9 * 3600, DAY_SECONDS = 24 * 3600;
 constexpr int USUAL_FPS = 30;
 constexpr int USUAL_TITLE_CALL = 100101;
 constexpr float EFFECT_FPS = 30;
@@ -198,10 +201,14 @@ std::string AppData::validateUserName(const std::string& name) const {
 }
 
 void AppData::checkLastHomeDate() {
-    const int today = UnixTime::getInstance()->getLocalTime(false).tm_mday;
-    if (getUserKVS()->getIntegerForKey(KEY_LAST_HOME_DATE, 0) == today) return;
-    player().resetDailyQuestStageClearCount();
+    const int today = int((UnixTime::getInstance()->getUnixTime() + ZONE_SECONDS) / DAY_SECONDS);
+    const int last = getUserKVS()->getIntegerForKey(KEY_LAST_HOME_DATE, 0);
+    if (last == today) return;
     getUserKVS()->setIntegerForKey(KEY_LAST_HOME_DATE, today);
+    player().resetDailyQuestStageClearCount();
+    player().todaysFollowReleaseCount = 0;
+    // Events may have begun, which only a download brings.
+    if (last != 0) api::DataDownload::s_isDue = true;
 }
 
 AppData::File AppData::getFileDataCache(const std::string& path, bool loadIfMissing) {

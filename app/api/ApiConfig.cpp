@@ -21,6 +21,7 @@
 #include "lib/Api/ApiHttp.h"
 #include "lib/Events.h"
 #include "lib/Localized.h"
+#include "lib/UnixTime.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Platform.h"
 
@@ -84,6 +85,8 @@ bool handleResponse(const std::string&, VariantValue& response, int) {
     ApiUtil::retryCount = 0;
     const VariantMap& map = response.asMap();
     keepToken(map);
+    if (map.has("nowDate")) UnixTime::getInstance()->initWithUnixTime(map.at("nowDate").asLong());
+    if (!DataDownload::isBuilding()) appData().checkLastHomeDate();
     for (const VariantValue& entry : map.at("asm").asVector()) {
         const VariantMap& mission = entry.asMap();
         player().updateStoryMission(mission.at("smgi").asInt(), mission.at("smi").asInt());

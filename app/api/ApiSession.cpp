@@ -3,24 +3,21 @@
 #include "app/AppData.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
-#include "lib/UnixTime.h"
 
 namespace talvek::api {
 
 void DateGet::request() {
     enabledTouchGuard(false);
     _onSuccess = [](const std::string&, VariantValue& response) {
-        const VariantMap& map = response.asMap();
-        if (map.has("nowDate")) UnixTime::getInstance()->initWithUnixTime(map.at("nowDate").asLong());
-        appData().setTitleCcbiPath(map.at("titleCcbiPath").asString());
+        appData().setTitleCcbiPath(response.asMap().at("titleCcbiPath").asString());
     };
     _onFailure = [this](const std::string&, VariantValue&, int) { _skipErrorHandler = true; };
-    ApiHttp::request("date/get", VariantMap());
+    ask("date/get", VariantMap());
 }
 
 void FunctionMaintenanceCheck::request(const std::string& apiName, const std::function<void()>& callback) {
     _onSuccess = [callback](const std::string&, VariantValue&) { call(callback); };
-    ApiHttp::request("maintenance/check", VariantMap{{"apiName", apiName}});
+    ask("maintenance/check", VariantMap{{"apiName", apiName}});
 }
 
 void HomeBefore::request(const std::function<void()>& callback) {

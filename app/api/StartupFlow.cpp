@@ -9,7 +9,6 @@
 #include "app/parameter/user/Data.h"
 #include "engine/scene/Engine.h"
 #include "lib/Localized.h"
-#include "lib/UnixTime.h"
 
 namespace talvek::api {
 
@@ -26,7 +25,6 @@ void applyRegistration(const VariantMap& response) {
 
 void applySession(const VariantMap& response) {
     player().setSession(response.at("sessionKey").asString(), response.at("expireDatetime").asString());
-    if (response.has("nowDate")) UnixTime::getInstance()->initWithUnixTime(response.at("nowDate").asLong());
 }
 
 }  // namespace

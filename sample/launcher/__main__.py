@@ -14,7 +14,7 @@ from failures import fail_each
 from kills import kill_each
 from places import HOME, PLAYERS, TOURS
 from session import Session
-from tours import SEED, TOUR_DATE, TOUR_ZONE, Tour, TourError
+from tours import GAME_ZONE, SEED, TOUR_DATE, Tour, TourError
 
 EXAMPLES = """examples:
   ./run --player veteran                       play with everything open
@@ -123,7 +123,6 @@ def try_tours(options, built):
             tours[Path(name).stem] = Tour(options.player, name, options.do, options.cut)
             tours[Path(name).stem].compare_belongings()
 
-    os.environ["TZ"] = TOUR_ZONE
     into = (options.into or HOME / "build" / ("kills" if options.kill_each else "failures")).resolve()
     for name in tours:
         occupy(into / name)
@@ -134,6 +133,7 @@ def try_tours(options, built):
 
 
 def play(options):
+    os.environ["TZ"] = GAME_ZONE
     built = options.built.resolve() if options.built else build(options.sanitized)
     if options.fail_each is not None or options.kill_each:
         return try_tours(options, built)
@@ -151,8 +151,6 @@ def play(options):
     if seed := options.seed or (results and SEED):
         server_options += ["--seed", seed]
         game_options += ["--seed", seed]
-    if results:
-        os.environ["TZ"] = TOUR_ZONE
     if start := options.date or (results and TOUR_DATE):
         server_options += ["--date", str(start)]
 

@@ -11,7 +11,7 @@ DEEPEST = 20
 DEVICES = ("", "fresh", "other")  # after a restart
 SEED = "1"
 TOUR_DATE = "2026-03-04T12:00:00+09:00"
-TOUR_ZONE = "KST-9"
+GAME_ZONE = "KST-9"
 
 
 class TourError(Exception):

@@ -1,7 +1,9 @@
 """Whether a device and the server agree about what the player has, and about what he is offered."""
 
+from answers.quest import clears_today
 from answers.shop import advertisements
 from kinds import GEMS
+from seasons import day_of
 
 ENERGIES = ("firstEnergy", "secondEnergy")  # they grow with time, and the two clocks differ a little
 
@@ -15,7 +17,16 @@ def count(player):
     has |= {f"item{row['itemId']}": row["count"] for row in player.rows["iUserItem"]}
     has |= {f"fighter{row['userBattleCharacterId']}": 1 for row in player.rows["iUserBattleCharacter"]}
     has |= {f"rune{row['userRuneId']}": 1 + row["plusCount"] for row in player.rows["iUserRune"]}
-    return has
+    return has | count_today(player)
+
+
+def count_today(player):
+    """None where the device is still in a day that the server has forgotten."""
+    today = player.today()
+    limited = [row["questAreaId"] for row in player.tables.all("mQuestArea") if row["dailyClearableCount"]]
+    counts = {f"clears{area}": clears_today(player, questAreaId=area) for area in limited}
+    counts["unfollows"] = today.get("unfollows", 0)
+    return counts if today["day"] == day_of(player.world.now()) else dict.fromkeys(counts)
 
 
 def offers(player):
@@ -34,5 +45,6 @@ def differences(world, words):
     # The device may have its reasons to keep an offer back.
     server = count(player) | {name: number for name, number in offers(player).items() if name in device}
     world.data["forward"] += lag
-    pairs = {name: (device.get(name, 0), server.get(name, 0)) for name in device | server}
+    unknown = {name for name, number in server.items() if number is None}
+    pairs = {name: (device.get(name, 0), server.get(name, 0)) for name in (device | server).keys() - unknown}
     return {name: pair for name, pair in pairs.items() if abs(pair[0] - pair[1]) > (name in ENERGIES)}

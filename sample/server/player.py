@@ -5,6 +5,7 @@ import math
 from forms import rune_map
 from kinds import ENERGIES, FILLED, PURSES, Gift, Price
 from rules import DAY, DECK_SIZE, EVOLUTION, FIRST_OF_OTHERS, HOUR, STATUSES, STRENGTH_BALL, refuse_if
+from seasons import day_of
 
 BOOSTERS = {14: 1, 12: 2}  # their types, by what an item is for: strength balls, coins
 POINTS_OF_A_RUN = 4  # what a run earns for each point by which its fighter is ranked, about
@@ -38,10 +39,11 @@ class Player:
         return row
 
     def today(self):
-        """Counts that start anew each day."""
-        day = self.world.now() // (DAY)
-        if self.data.get("today", {}).get("day") != day:
+        """Counts that start anew each day, as the clears of quests do."""
+        day = day_of(self.world.now())
+        if self.data.get("today", {"day": 0})["day"] < day:
             self.data["today"] = {"day": day}
+            self.rows["iUserQuestStageClearCount"] = []
         return self.data["today"]
 
     def is_now(self, row, prefix=""):

@@ -1,17 +1,34 @@
-"""Events that come again: on the 1st, the 11th and the 21st of each month. The tables have one row of each, and it gets the
-term of today's season whenever somebody signs in, since his device then reads the tables."""
+"""The calendar: days, the arena's weeks, and events that come again on the 1st, the 11th and the 21st of each month. The
+tables have one row of each event, and it gets the term of today's season whenever a device downloads them, as it does on each
+new day."""
 
 from datetime import datetime, timedelta, timezone
 
-from rules import DAY, WEEK
+from rules import DAY, HOUR, WEEK
 
 ZONE = timezone(timedelta(hours=9))
+FIRST_MIDNIGHT = -9 * HOUR
+FIRST_SUNDAY = 3 * DAY  # by UTC, as the arena's settings
 FIRST_DAYS = (1, 11, 21)
-FESTIVAL, BOOST = 10, 30
-EVENTS = (FESTIVAL, 20, 50, 60)
+FESTIVAL, PIECES, BOOST = 10, 20, 30
+EVENTS = (FESTIVAL, PIECES, 50, 60)
 FESTIVAL_MISSIONS, OLD_MISSIONS = 3, 4  # those of the last month can still be rewarded
 MONTHLY_CARD = 2
 SEASONAL_ROWS = ("iUserQuestStage", "iUserQuestStageClearCount", "iUserThemeEventStory")
+
+
+def day_of(time):
+    """The number of its day, which begins at midnight in the game's time zone."""
+    return (time - FIRST_MIDNIGHT) // DAY
+
+
+def midnight(day):
+    return FIRST_MIDNIGHT + day * DAY
+
+
+def week_of(tables, time):
+    """The number of the arena's week, which ends when the arena closes for the count."""
+    return (time - FIRST_SUNDAY - tables.config(113, 0) * DAY - tables.config(112, 18) * HOUR) // WEEK
 
 
 def season_at(now):
@@ -27,9 +44,9 @@ def month_at(now):
 
 
 def set_terms(tables, now):
-    """The festival's last day is left for its rewards. The boost has the month's first week."""
+    """The last day is left for rewards, where there are some. The boost has the month's first week."""
     start, end = season_at(now)
-    terms = {event: (start, end - DAY * (event == FESTIVAL), end) for event in EVENTS}
+    terms = {event: (start, end - DAY * (event in (FESTIVAL, PIECES)), end) for event in EVENTS}
     terms[BOOST] = (month_at(now), month_at(now) + WEEK, month_at(now) + WEEK)
     for event, (first, last, published) in terms.items():
         for row in tables.all("mEvent", eventId=event):

@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "app/api/ApiSession.h"
+#include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
 #include "app/api/championship/ApiPvpEvent.h"
 #include "app/api/character/ApiCharacter.h"
@@ -44,6 +45,7 @@ using scene::TutorialManager;
 namespace {
 
 constexpr int THEME_EVENT = 10, POINT_EVENT = 20, CHAMPIONSHIP = 40;
+constexpr int LIMITED_AREA = 400102;
 
 struct HomeVisit : ApiHttp {
     static HomeVisit* create() { return make<HomeVisit>(); }
@@ -306,10 +308,38 @@ TEST_F(PlayByRequests, TheTowerTheArenaAndTheChampionship) {
     ask<PvpEventBoxGacha>([](auto& box) { box.requestRewardInfo(); });
     EXPECT_EQ(ask<PvpEventBoxGacha>([](auto& box) { box.requestDraw(3); }).at("rl").asVector().size(), 3u);
 
+    // The next week has begun, and he fights on before he comes home.
     EXPECT_FALSE(ask<HomeVisit>().has("pvpReward"));
     server.order("forward 604800");
+    const int64_t next = ask<PvpMatching>().at("eui").asLong();
+    ask<PvpFight>([&](auto& start) { start.fight(deck, next); });
+    result = win(next);
+    ask<PvpResult>([&](auto& end) { end.request(result); });
     EXPECT_TRUE(ask<HomeVisit>().has("pvpReward"));
     EXPECT_FALSE(ask<HomeVisit>().has("pvpReward"));
+}
+
+TEST_F(PlayByRequests, ANewDayForgetsTheClearsOfTheLast) {
+    const auto clear = [this] {
+        const auto* const stage = rules().findQuestStage(LIMITED_AREA, parameter::DifficultyType::NORMAL, 1);
+        playQuest(stage);
+        player().clearQuestStage(stage, 30);
+    };
+    const auto clears = [] { return player().getNumberOfQuestAreaClearCount(LIMITED_AREA); };
+    clear();
+    clear();
+    EXPECT_EQ(clears(), 2);
+    expectInStep();
+    EXPECT_EQ(clears(), 2);
+
+    server.order("forward 86400");
+    DateGet::create()->request();
+    settle();
+    EXPECT_EQ(clears(), 0);
+    EXPECT_TRUE(DataDownload::s_isDue) << "other events may have begun";
+    clear();
+    expectInStep();
+    EXPECT_EQ(clears(), 1);
 }
 
 TEST_F(PlayByRequests, ARunMakesAFighter) {

@@ -162,7 +162,6 @@ void book(const VariantMap& answer, HomeInfo& info) {
     if (answer.has("activeEvent")) bookEvents(answer.at("activeEvent").asMap());
     if (answer.has("strengthBallQuestLeftClearCount"))
         appData()._boostQuestClearableCount = answer.at("strengthBallQuestLeftClearCount").asInt();
-    appData().checkLastHomeDate();
     AppData::getUserKVS()->setLongForKey(user::HomeBanner::KEY_LAST_HOME_VISIT_TIME, now());
 }
 

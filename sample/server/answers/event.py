@@ -40,7 +40,7 @@ def about_the_campaign(world, query):
 def about_the_star_shards(world, query):
     return (
         "<h1>떨어진 별조각을 모아라</h1><p>수행에서 별조각을, 퀘스트에서 달조각을 얻습니다."
-        "<h2>교환</h2><p>모은 조각은 이벤트가 끝날 때까지 아이템과 교환할 수 있습니다."
+        "<h2>교환</h2><p>모은 조각은 아이템과 교환할 수 있습니다. 마지막 날에는 교환만 할 수 있습니다."
     )
 
 

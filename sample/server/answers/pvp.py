@@ -4,7 +4,8 @@ from answers.mission import progress
 from answers.quest import WIN, end_battle, prepare_battle
 from answers.table import answers, order, revokes
 from forms import deck_map, leaders
-from rules import DECK_SIZE, HOUR, WEEK, refuse_if
+from rules import DECK_SIZE, HOUR, refuse_if
+from seasons import week_of
 
 LOSS = 2
 OPPOSITE = {WIN: LOSS, LOSS: WIN}
@@ -81,20 +82,29 @@ def weekly_reward(player, title_id):
     return {"pvpTitleId": title_id, "rewards": player.rewards(WEEKLY_REWARDS[title_id])}
 
 
-def reward_last_week(player):
-    """What the title of the last week with a fight earns, once that week is over, in the form of the home's answer."""
-    own, week = player.data["arena"], player.world.now() // WEEK
-    fought = max((entry["bd"] // WEEK for entry in player.data["fights"] if entry["event"] == 0), default=week)
-    if not own.get("rewarded", 0) < fought < week:
-        return {}
-    own["rewarded"] = fought
-    title = next(
+def this_week(player):
+    return week_of(player.tables, player.world.now())
+
+
+def count_last_week(player):
+    """Once the week of his last fight is over, his title is rewarded."""
+    own = player.data["arena"]
+    if own.get("fought", this_week(player)) == this_week(player):
+        return
+    del own["fought"]
+    own["untold"] = next(
         row["pvpTitleId"]
         for row in player.tables.all("mPvpTitle")  # the best first
         if own["rate"] >= row["pvpRateMin"] and (not row["pvpRankMin"] or player.rank("arena") <= row["pvpRankMin"])
     )
-    player.send_rewards(WEEKLY_REWARDS[title], "투기장 주간 보상")
-    return {"pvpReward": weekly_reward(player, title)}
+    player.send_rewards(WEEKLY_REWARDS[own["untold"]], "투기장 주간 보상")
+
+
+def reward_last_week(player):
+    """What the home tells of it."""
+    count_last_week(player)
+    title = player.data["arena"].pop("untold", None)
+    return {"pvpReward": weekly_reward(player, title)} if title else {}
 
 
 @answers("pvp/matching")
@@ -136,6 +146,8 @@ def give_point_back(player):
 def end_fight(player, sent):
     result, other = sent["battleResultType"], player.world.player(sent["enemyUserId"])
     end_battle(player, result, sent["dropReward"], enemy=other.id)
+    count_last_week(player)
+    player.data["arena"]["fought"] = this_week(player)
     answer = {"pvpPoint": POINTS_FOR_WIN if result == WIN else POINTS_FOR_WIN // 5 if result == LOSS else 0}
     player.money["pvpPoint"] += answer["pvpPoint"]
     step = {WIN: RATE_STEP, LOSS: -RATE_STEP}.get(result, 0)

@@ -59,10 +59,17 @@ def stage_keys(area, difficulty, stage):
     return {"questAreaId": area, "difficultyType": difficulty, "questStageId": stage}
 
 
+def clears_today(player, **keys):
+    """Of an area, or of one of its stages."""
+    player.today()
+    rows = [row for row in player.rows["iUserQuestStageClearCount"] if row | keys == row]
+    return sum(row["clearCount"] for row in rows)
+
+
 def left_today(player, area):
     """How often an area may still be cleared today; None for without end."""
     limit = player.tables.first("mQuestArea", questAreaId=area).get("dailyClearableCount", 0)
-    return max(0, limit - player.today().get(f"area{area}", 0)) if limit else None
+    return max(0, limit - clears_today(player, questAreaId=area)) if limit else None
 
 
 @answers("quest/start", "tutorial/quest/start")
@@ -107,11 +114,8 @@ def finish_quest(player, sent):
     is_first = not player.find("iUserQuestStage", **keys)
     best = (player.find("iUserQuestStage", **keys) or {}).get("clearTime", sent["ct"])
     player.note("iUserQuestStage", keys, clearTime=min(best, sent["ct"]))
-    clears = (player.find("iUserQuestStageClearCount", **keys) or {}).get("clearCount", 0)
-    player.note("iUserQuestStageClearCount", keys, clearCount=clears + 1)
+    player.note("iUserQuestStageClearCount", keys, clearCount=clears_today(player, **keys) + 1)
     area = player.tables.first("mQuestArea", questAreaId=sent["qai"])
-    today = player.today()
-    today[f"area{sent['qai']}"] = today.get(f"area{sent['qai']}", 0) + 1
 
     if ordered := player.data.pop("nextDrop", None):
         answer["r"] = credited(player, player.rewards(ordered)[0])

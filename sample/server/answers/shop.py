@@ -5,7 +5,7 @@ import json
 from answers.table import answers, order
 from kinds import ENERGIES, Gift, Limit, Price
 from rules import DAY, WEEK, refuse_if
-from seasons import season_at
+from seasons import midnight, season_at
 
 PAID_GEMS = (Gift.PAID_GEM, Gift.STAFF_GEM)  # gifts that the game counts as soon as the store has sold them
 SET, STEPS = 2, 3  # kinds of goods that bring something later: on each of the next days, or with the player's level
@@ -82,7 +82,7 @@ def bought(player, goods_row):
 
 def seconds_until_reset(player, row):
     """0 where nothing begins anew. What is offered at home the game counts only until a reset."""
-    return {Limit.DAILY: DAY - player.world.now() % DAY, Limit.APPEAL: 10 * 365 * DAY}.get(row["plt"], 0)
+    return {Limit.DAILY: midnight(player.today()["day"] + 1) - player.world.now(), Limit.APPEAL: 10 * 365 * DAY}.get(row["plt"], 0)
 
 
 @order("advertise")

@@ -4,7 +4,8 @@ from answers.mission import progress
 from answers.quest import WIN, credited, end_battle, prepare_battle, rank_characters, rank_skills
 from answers.table import answers, order
 from forms import brief, leaders
-from rules import DAY, refuse_if
+from rules import refuse_if
+from seasons import day_of, midnight
 
 PROGRESS, CLEARED = "iUserChallengeQuestStage", "clearedMaxChallengeQuestStageId"
 NORMAL, TOP_FLOOR, RANKED = 1, 100, 100
@@ -32,7 +33,7 @@ def reach(player, keys, floor):
 
 def top_time(player, keys):
     """When he cleared the top floor. The stronger a neighbour, the longer ago."""
-    today = player.world.now() // DAY * DAY
+    today = midnight(day_of(player.world.now()))
     return player.data.get(f"towerTop{keys['difficultyType']}", today - player.status["level"] * 100003 - player.id % 3600)
 
 

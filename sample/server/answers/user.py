@@ -54,7 +54,6 @@ def sign_in(world, sent):
     login = player.data.get("login", {"uuid": "", "signature": ""})
     refuse_if(not all(hmac.compare_digest(digest(sent[key]), kept) for key, kept in login.items()), "로그인 정보가 올바르지 않습니다.", 2005)
     player.data["seen"], world.data["playing"] = world.now(), player.id
-    world.begin_season()
     until = time.strftime("%Y-%m-%dT%H:%M:%S", time.localtime(world.now() + DAY))
     return {"sessionKey": secret(), "expireDatetime": until, "nowDate": world.now()}
 
@@ -62,6 +61,8 @@ def sign_in(world, sent):
 @answers("data/download/")
 def download(player, sent):
     """The player's tables, and of the rules those that changed since the version that the client has."""
+    player.world.begin_season()
+    player.today()  # a new day begins without yesterday's clears
     # What a lesson gave stays, but none goes on that was broken off by the end of the game.
     player.tutorial |= {key: 3 for key, status in player.tutorial.items() if status == 2 and key != "tutorialStatusType"}
     if sent.get("hasRun") is False:
