@@ -4,6 +4,7 @@
 
 #include "app/AppData.h"
 #include "app/parameter/EnergyHelper.h"
+#include "app/parameter/QuestHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -44,6 +45,12 @@ bool isGuidedStart() {
     TutorialManager* const tutorial = TutorialManager::getInstance();
     return !tutorial->isTutorialFinished() &&
            (tutorial->isEqual(TutorialManager::GO_TO_QUEST) || tutorial->isEqual(TutorialManager::QUEST_MAP));
+}
+
+// The one that was cleared last, unless it is locked again, as in an event's new season.
+int getRememberedDifficulty(const master::QuestArea* area) {
+    const int last = LocalStorage::getInstance()->getIntegerForKey(parts::getStageDifficultyKey(area->questAreaId).c_str(), 1);
+    return parameter::QuestHelper::isQuestAreaReleased(area, parameter::DifficultyType(last)) ? last : 1;
 }
 
 }  // namespace
@@ -87,9 +94,7 @@ void QuestTop::showStageList() {
     _header->hideTips();
 
     int difficulty = std::exchange(_presetDifficulty, 0);
-    if (difficulty == 0)
-        difficulty =
-            LocalStorage::getInstance()->getIntegerForKey(parts::getStageDifficultyKey(_selectedArea->questAreaId).c_str(), 1);
+    if (difficulty == 0) difficulty = getRememberedDifficulty(_selectedArea);
     _stageList = parts::PopupQuestStageSelect::create();
     _stageList->setTag(STAGE_LIST_TAG);
     _stageList->setup(_selectedArea, nullptr, parameter::DifficultyType(difficulty));
