@@ -82,8 +82,16 @@ void GetFollowList::request(const std::function<void()>& onLoaded) {
         player().followListLoaded = true;
         call(onLoaded);
     });
-    ApiHttp::request("follow/list/get", VariantMap());
+    ask("follow/list/get", VariantMap());
     player().clearFollowUserList();
+}
+
+void GetFollowList::sendAfter(ApiHttp* needing, const std::function<void()>& send) {
+    if (player().followListLoaded) return send();
+    GetFollowList* const list = create();
+    list->_onFailure = needing->_onFailure;
+    list->_onGivenUp = needing->_onGivenUp;
+    list->request([kept = RefPtr<ApiHttp>(needing), send] { send(); });
 }
 
 void GetFollowInfo::request(const std::function<void(const std::vector<FollowUser>&, int)>& onInfo) {
@@ -101,7 +109,7 @@ void GetFollowInfo::request(const std::function<void(const std::vector<FollowUse
         }
         call(onInfo, users, answer.at("ferc").asInt());
     });
-    request();
+    GetFollowList::sendAfter(this, [this] { request(); });
 }
 
 void GetFollower::request(int groupIndex, const std::function<void(const std::vector<FollowUser>&)>& onList) {

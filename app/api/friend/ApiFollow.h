@@ -41,13 +41,16 @@ class GetFollowList : public ApiHttp {
 public:
     static GetFollowList* create() { return make<GetFollowList>(); }
     void request(const std::function<void()>& onLoaded);
+    // Sends a request whose answer only names players of the list. If the home's start could not load it, that comes first,
+    // and fails as the request would.
+    static void sendAfter(ApiHttp* needing, const std::function<void()>& send);
 };
 
 // What the list doesn't say of the followed players.
 class GetFollowInfo : public ApiHttp {
 public:
     static GetFollowInfo* create() { return make<GetFollowInfo>(); }
-    void request() { ApiHttp::request("follow/info/get", VariantMap()); }
+    void request() { ask("follow/info/get", VariantMap()); }
     // Completes the player's list, and tells those of its users that the server named.
     void request(const std::function<void(const std::vector<parameter::user::FollowUser>&, int followerCount)>& onInfo);
 };

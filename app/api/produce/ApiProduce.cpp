@@ -6,6 +6,7 @@
 #include "app/api/ApiUtil.h"
 #include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
+#include "app/api/friend/ApiFollow.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/ProduceTables.h"
@@ -152,7 +153,7 @@ void ProduceSupportGet::request(const std::function<void(Characters)>& callback)
         appData().produceSupporters = supporters;
         call(callback, std::move(supporters));
     });
-    ApiHttp::request("produce/supporter/list/get", VariantMap());
+    GetFollowList::sendAfter(this, [this] { ask("produce/supporter/list/get", VariantMap()); });
 }
 
 void ProduceSupportGet::add(Characters& out, const VariantVector& list) {

@@ -1,6 +1,7 @@
 #include "app/api/quest/ApiQuest.h"
 
 #include "app/api/ApiUtil.h"
+#include "app/api/friend/ApiFollow.h"
 #include "app/api/quest/BattleReport.h"
 #include "app/api/tutorial/ApiTutorial.h"
 #include "app/parameter/SafeMap.h"
@@ -136,15 +137,15 @@ void QuestSupporterListGet::request() {
             if (auto supporter = ApiUtil::convertToBattleCharacter(entry.asMap(), {})) supporters.push_back(std::move(supporter));
         call(_onGotResponse, std::move(supporters));
     });
-    ApiHttp::request("quest/supporter/list/get", VariantMap());
+    GetFollowList::sendAfter(this, [this] { ask("quest/supporter/list/get", VariantMap()); });
 }
 
 void QuestCharacterRankGet::request(int questAreaId, int questStageId) {
-    ApiHttp::request("quest/character/rank/get", VariantMap{{"questAreaId", questAreaId}, {"questStageId", questStageId}});
+    ask("quest/character/rank/get", VariantMap{{"questAreaId", questAreaId}, {"questStageId", questStageId}});
 }
 
 void QuestSkillRankGet::request(int questAreaId, int questStageId) {
-    ApiHttp::request("quest/skill/rank/get", VariantMap{{"questAreaId", questAreaId}, {"questStageId", questStageId}});
+    ask("quest/skill/rank/get", VariantMap{{"questAreaId", questAreaId}, {"questStageId", questStageId}});
 }
 
 }  // namespace talvek::api

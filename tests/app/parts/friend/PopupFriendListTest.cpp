@@ -47,6 +47,7 @@ struct PopupFriendListTest : ScriptedScreenTest {
         appData().resetRecommendApiCallTime();
         player().auth.userId = OWN_ID;
         player().state.level = 1;
+        player().followListLoaded = true;
         follow(MIRA);
     }
     static void follow(int64_t userId) {
@@ -114,6 +115,18 @@ TEST_F(PopupFriendListTest, WhoeverIsFollowedAnywhereIsFollowedOnAllTabs) {
     EXPECT_EQ(list(), "1+ 2 ");
     openTab("_partsTabFriendFollow");
     EXPECT_EQ(list(), "1+ 2 ");
+}
+
+TEST_F(PopupFriendListTest, AListThatTheHomeCouldNotLoadIsAskedForFirst) {
+    player().followListLoaded = false;
+    willAnswer(R"({"fdil": [{"ui": 200000001, "un": "Mira"}, {"ui": 200000002, "un": "Tori"}]})");
+    willAnswer(R"({"fil": [{"ui": 200000001}, {"ui": 200000002}], "ferc": 0})");
+    popup = PopupFriendList::create();
+    popup->open();
+    settle();
+    EXPECT_TRUE(finish());
+    EXPECT_EQ(list(), "1 2 ");
+    EXPECT_TRUE(player().followListLoaded);
 }
 
 TEST_F(PopupFriendListTest, AFullPageOfFollowersIsFollowedByTheNext) {
