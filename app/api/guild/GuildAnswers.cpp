@@ -186,7 +186,8 @@ std::vector<GuildLogEntry> readGuildLog(const VariantValue& answer) {
 GuildUnread readGuildUnread(const VariantValue& answer) {
     const VariantMap& map = answer.asMap();
     return {map.at("unreadJoinRequestCount").asInt(), map.at("unreadMemberListCount").asInt(),
-            map.at("unreadBbsMessageCount").asInt(), map.at("unreadInvitedCount").asInt()};
+            map.at("unreadBbsMessageCount").asInt(), map.at("unreadInvitedCount").asInt(),
+            map.has("guildId") ? map.at("guildId").asLong() : -1};
 }
 
 GuildBoardPage readGuildBoard(const VariantValue& answer) {

@@ -53,6 +53,8 @@ struct GuildUnread {
     static constexpr auto JOIN_REQUESTS = "joinRequestLastReadTime", MEMBERS = "memberListLastReadTime",
                           POSTS = "bbsLastReadTime", INVITATIONS = "invitedLastReadTime";
     int joinRequests, members, posts, invitations;
+    // The player's by now, or 0; -1 where the server doesn't say.
+    int64_t guildId;
 };
 GuildUnread readGuildUnread(const VariantValue& answer);
 

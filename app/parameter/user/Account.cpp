@@ -4,6 +4,7 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Forgetting.h"
 #include "lib/Assert.h"
 #include "lib/Cipher.h"
 #include "lib/LocalStorage.h"
@@ -70,6 +71,7 @@ void Account::setSession(const std::string& sessionKey, const std::string& expir
 }
 
 void Account::setGuildId(int64_t guildId) {
+    if (guildId != getGuildId()) forgetGuildBoard();
     _guildId = guildId;
     LocalStorage::getInstance()->setLongForKey(KEY_GUILD_ID, guildId);
 }

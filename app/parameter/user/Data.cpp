@@ -29,7 +29,6 @@ void Data::clearGuildData() {
     setGuildMemberListReadDate(0);
     setGuildLastRequestedDate(0);
     setGuildLastInvitedDate(0);
-    forgetGuildBoard();
 }
 
 void Data::setUserState(const VariantMap& map, bool energyOnly) {

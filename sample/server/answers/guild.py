@@ -111,23 +111,25 @@ def dissolve(player, sent):
     del player.world.data["guilds"][str(guild["id"])]
 
 
+def ranked_members(world, guild):
+    return sorted(map(world.player, guild["members"]), key=lambda other: -other.data["arena"]["rate"])
+
+
 @answers("guild/top/")
 def guild_top(player, sent):
     guild = find_guild(player, sent)
-    members = sorted(
-        (player.world.player(user_id) for user_id in guild["members"]), key=lambda other: -other.data["arena"]["rate"]
-    )
-    ranking = [{"un": other.user["name"], "gri": other.role(), "lpci": other.leader_character()} for other in members[:5]]
+    best = ranked_members(player.world, guild)[:5]
+    ranking = [{"un": other.user["name"], "gri": other.role(), "lpci": other.leader_character()} for other in best]
     return {"guildBasicInfo": guild_map(player.world, guild), "policyInfo": guild["policies"], "rankingInfo": ranking}
 
 
 @answers("guild/member/list/")
 def members(player, sent):
     guild, now = find_guild(player, sent), player.world.now()
-    found = [(player.world.player(user_id), member) for user_id, member in guild["members"].items()]
-    times = [{"etfll": seconds_away(other), "etfj": now - member["joined"], "ch": channel_of(other)}
-             for other, member in found]
-    return {"guildMemberList": [brief(other) | time for (other, _), time in zip(found, times)]}
+    found = ranked_members(player.world, guild)
+    times = [{"etfll": seconds_away(other), "etfj": now - guild["members"][str(other.id)]["joined"], "ch": channel_of(other)}
+             for other in found]
+    return {"guildMemberList": [brief(other) | time for other, time in zip(found, times)]}
 
 
 @answers("guild/member/leave/")
@@ -324,7 +326,8 @@ def notices(player, sent):
         "bbsLastReadTime": ("unreadBbsMessageCount", [entry["sdt"] for entry in guild["board"]]),
         "invitedLastReadTime": ("unreadInvitedCount", [entry["id"] for entry in invites if entry]),
     }
-    return {key: sum(time > sent[name] for time in found) for name, (key, found) in times.items() if name in sent}
+    counts = {key: sum(time > sent[name] for time in found) for name, (key, found) in times.items() if name in sent}
+    return counts | {"guildId": player.data["guild"]}
 
 
 @answers("tutorial/guild/")
@@ -394,3 +397,9 @@ def join_neighbours(player, guild_id):
     guild["invites"].pop(str(player.id), None)
     guild["members"][str(player.id)] = {"role": MEMBER, "joined": player.world.now()}
     player.data["guild"] = guild["id"]
+
+
+@order("expel")
+def expel(player):
+    """expel: his guild has expelled him."""
+    leave(player, player.world.data["guilds"][str(player.data["guild"])])
