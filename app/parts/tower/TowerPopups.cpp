@@ -85,6 +85,7 @@ bool PopupTowerRanking::init(const parameter::master::ChallengeQuest& quest) {
     if (!initList(PopupType::Wide, "100층 클리어 랭킹", "PartsQuestChallengeRankingCell", ROW_HEIGHT)) return false;
     auto* const request = api::QuestChallenge::create();
     request->onRanking(whileAlive(this, [this](std::vector<tower::RankingEntry> entries) { show(std::move(entries)); }));
+    request->_onGivenUp = closer();
     request->getRanking(quest.challengeQuestId, quest.difficultyType);
     return true;
 }
