@@ -5,15 +5,17 @@ from collections import Counter
 
 from answers import event
 from answers.mission import progress
+from answers.rune import sale_price
 from answers.table import answers, order, page, revokes
 from forms import leaders
-from kinds import GEMS, Price
+from kinds import GEMS, Gift, Price
 from rules import refuse_if
 
 WIN = 1
 CONTINUE_PRICE = 30
 DROPS = ("c", "sb", "fg", "fe")
 STORY_AREA, RUNE_SLOTS = 1, 6
+MOST_RUNES, COIN_ITEM = 116, 1030001  # a setting; what shows coins
 DAILY_AREA, POINT_OF_BATTLES = 5, 2
 PARTIES, PARTY_SIZE, SKILLS_OF_A_PARTY, PLACES = 1000, 4, 6, 20
 
@@ -44,9 +46,12 @@ def end_battle(player, result, drops=None, **about):
 
 
 def credited(player, reward):
-    """Gives a reward, and says so in the form of a battle's answer."""
+    """Gives a reward, and says so in the form of a battle's answer. A rune too many is sold."""
     answer = {"gt": reward["giftType"], "gi": reward["giftId"], "c": reward["count"]}
     brought = player.give(*reward.values())
+    if "rl" in brought and len(player.rows["iUserRune"]) > player.tables.config(MOST_RUNES, 500):
+        price = sale_price(player.tables, player.rows["iUserRune"].pop())
+        return credited(player, {"giftType": Gift.COIN, "giftId": COIN_ITEM, "count": price})
     if "pc" in brought:
         answer |= brought["pc"] | {"c": 1}
     return answer | ({"r": brought["rl"][0]} if "rl" in brought else {})
