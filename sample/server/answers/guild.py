@@ -394,6 +394,8 @@ def join_neighbours(player, guild_id):
     """join GUILD: he is a plain member of this one of the neighbours' guilds, 501 or 502."""
     settle(player)
     guild = player.world.data["guilds"][guild_id]
+    if player.data["guild"]:
+        expel(player)
     guild["invites"].pop(str(player.id), None)
     guild["members"][str(player.id)] = {"role": MEMBER, "joined": player.world.now()}
     player.data["guild"] = guild["id"]
