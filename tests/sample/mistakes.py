@@ -28,6 +28,10 @@ SLIPS = (
     ("mChallengeQuestStageEnemyUnit", 'Order": 1, "wave": 2', None, "wave 2 has no row for unit 1", '"challengeQuestStageId": 1,'),
     ("mCharacterStatus", '"characterId": 100101, "battleStatusType": 3', None, "100101 has no row in mCharacterStatus", "100101"),
     ("mDefaultSkill", '"skillId": 1001011', None, "100101 has no skill in mDefaultSkill that is always ready", "100101"),
+    ("mCharacterAwaken", '"awakenLimitCharacterId": 100101', None, "100101 has no row in mCharacterAwaken", "100101"),
+    ("mQuestStageFirstClearReward", '"questAreaId": 101, "difficultyType": 1, "questStageId": 1,', None, "its first clear has no row", "첫 등불"),
+    ("mQuestStage", '"battleBgmPath": ""', '"battleBgmPath": "bgm_x"', "sound/bgm/bgm_x is not there", "첫 등불"),
+    ("mQuestStage", '"slotCount": 3', '"slotCount": 1', "slotCount 1 is not between 2 and 5", "첫 등불"),
     ("mSkillCondition", '"skillId": 1001011', None, "skill 1001011 has no row in mSkillCondition", "1001011"),
     ("mReward", '"rewardGroupId": 50017', None, "there is no reward 50017", "goods(105,"),
 )
