@@ -100,7 +100,9 @@ void BattlePreparationDeckCell::findFightersAgain() {
         if (shown && !shown->isOtherUserCharacter())
             _characters[slot] = player().findBattleCharacterById(shown->userBattleCharacterId);
     }
-    setDeck(_characters);
+    // A supporter doesn't fight alone.
+    const auto isOwn = [](const auto* character) { return character && !character->isOtherUserCharacter(); };
+    setDeck(std::any_of(_characters.begin(), _characters.end(), isOwn) ? _characters : BattleDeck());
 }
 
 void BattlePreparationDeckCell::updateView() {

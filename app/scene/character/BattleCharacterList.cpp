@@ -307,6 +307,9 @@ void BattleCharacterList::sellRequest() {
         sortTableView();
         changeViewMode(_viewMode);
     });
+    // While the question was open, who was marked may have become the leader.
+    forgetWhoLeft();
+    if (_table->sellList.empty()) return showRest();
     api::SellBattleCharacter::create()->request(_table->sellList, [ids = _table->sellList, showRest](int price) {
         auto* const result = parts::PopupSellBattleCharacter::create();
         result->setup(int(ids.size()), price, SaleStep::Result);

@@ -75,10 +75,11 @@ TEST_F(BattlePreparationTest, WhoIsDismissedMeanwhileLeavesTheDeckAndThePicker) 
 
     press(preparation->getMyCharacterThumbnail(0));
     dismissMeanwhile(3);
+    EXPECT_TRUE(preparation->getSlotThumbnail(1)->getThumnailCharacterInfo());
     EXPECT_FALSE(preparation->getSlotThumbnail(2)->getThumnailCharacterInfo());
-    preparation->clearSupporter();
-    press("_decideButton");
-    EXPECT_EQ(preparation->makePlayerDeck().front(), own(1));
+    back();
+    dismissMeanwhile(1);
+    EXPECT_EQ(deckOf(*preparation), "----") << "a supporter doesn't fight alone";
 }
 
 TEST_F(BattlePreparationTest, TheNextFighterLeadsAnArenaDeckWhoseFirstIsNoMore) {
