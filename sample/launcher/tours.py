@@ -104,5 +104,7 @@ class Tour:
                     raise TourError(f'"{step}" has to stand before the first step of a launch')
                 key, _, value = rest.partition(" ")
                 launch.stored[key] = value
+            elif word == "server" and next((each for each in reversed(launch.steps) if each in ("away", "return")), "") == "away":
+                raise TourError(f'"{step}" has to stand before "away" or behind "return": in between the game hears no answer')
             else:
                 launch.steps.append(step)
