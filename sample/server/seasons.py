@@ -10,7 +10,7 @@ ZONE = timezone(timedelta(hours=9))
 FIRST_MIDNIGHT = -9 * HOUR
 FIRST_SUNDAY = 3 * DAY  # by UTC, as the arena's settings
 FIRST_DAYS = (1, 11, 21)
-FESTIVAL, PIECES, BOOST = 10, 20, 30
+OLD_FESTIVAL, FESTIVAL, PIECES, BOOST = 5, 10, 20, 30
 EVENTS = (FESTIVAL, PIECES, 50, 60)
 FESTIVAL_MISSIONS, OLD_MISSIONS = 3, 4  # those of the last month can still be rewarded
 MONTHLY_CARD = 2
@@ -44,23 +44,24 @@ def month_at(now):
 
 
 def set_terms(tables, now):
-    """The last day is left for rewards, where there are some. The boost has the month's first week."""
+    """The last day is left for rewards, where there are some. The boost has the month's first week, and the old festival had the
+    last month."""
     start, end = season_at(now)
     terms = {event: (start, end - DAY * (event in (FESTIVAL, PIECES)), end) for event in EVENTS}
     terms[BOOST] = (month_at(now), month_at(now) + WEEK, month_at(now) + WEEK)
+    terms[OLD_FESTIVAL] = (month_at(month_at(now) - DAY), month_at(now) - 60, month_at(now) - 60)
     for event, (first, last, published) in terms.items():
         for row in tables.all("mEvent", eventId=event):
             row |= {"eventStartDatetime": first, "publishStartDatetime": first}
             row |= {"eventEndDatetime": last, "publishEndDatetime": published}
         for row in tables.all("mEventBanner", eventId=event):
             row["startDatetime"] = first
-    first, last, published = terms[FESTIVAL]
-    for row in tables.all("mQuestArea", eventId=FESTIVAL):
-        row |= {"startDatetime": first, "endDatetime": last}
-    for row in tables.all("mBasicMissionGroup", basicMissionGroupId=FESTIVAL_MISSIONS):
-        row |= {"startDatetime": first, "endDatetime": last, "rewardReceiveEndDatetime": published}
-    for row in tables.all("mBasicMissionGroup", basicMissionGroupId=OLD_MISSIONS):
-        row |= {"startDatetime": month_at(month_at(now) - DAY), "endDatetime": month_at(now) - 60, "rewardReceiveEndDatetime": end}
+    for event, missions in ((FESTIVAL, FESTIVAL_MISSIONS), (OLD_FESTIVAL, OLD_MISSIONS)):
+        first, last, _ = terms[event]
+        for row in tables.all("mQuestArea", eventId=event):
+            row |= {"startDatetime": first, "endDatetime": last}
+        for row in tables.all("mBasicMissionGroup", basicMissionGroupId=missions):
+            row |= {"startDatetime": first, "endDatetime": last, "rewardReceiveEndDatetime": end}
     for row in tables.all("mLoginBonus", loginBonusType=MONTHLY_CARD):
         row |= {"startDatetime": month_at(now), "endDatetime": month_at(month_at(now) + 32 * DAY) - 1}
     for row in tables.all("mChallengeQuest"):
