@@ -33,7 +33,8 @@ def start_run(player, sent):
 def call_off_run(player):
     """The device doesn't have it, as when the answer to its start was lost: its price comes back."""
     run = player.data.pop("run", {})
-    player.add_energy(run.get("energy", 0))
+    if run.get("energy"):
+        player.add_energy(run["energy"])
     if run.get("itemId"):
         player.give(Gift.ITEM, run["itemId"], 1)
 
