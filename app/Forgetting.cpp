@@ -5,6 +5,7 @@
 #include "app/api/chat/ApiChat.h"
 #include "app/parameter/CharacterTalkData.h"
 #include "app/parameter/EventManager.h"
+#include "app/parameter/QuestHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/produce/ProduceBooking.h"
@@ -60,6 +61,8 @@ void user::compareWithServer(const VariantMap& answer) {
     const bool hasRunEnded = answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap());
     if (hasRunEnded && scene::TutorialManager::getInstance()->isTutorialFinished())
         AppData::getUserKVS()->setBoolForKey(scene::HomeStartup::KEY_RUN_ENDED, true);
+    // What the quests' map has told.
+    QuestHelper::compareToldAreas();
 }
 
 }  // namespace talvek::parameter

@@ -1,5 +1,7 @@
 #include "app/parameter/QuestHelper.h"
 
+#include <algorithm>
+
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -12,7 +14,9 @@ namespace talvek::parameter {
 namespace {
 constexpr auto KEY_AWAKEN_REWARD_COUNT = "QuestHelper::KEY_LAST_QUEST_AREA_AWAKEN_REWARD_COUNT_";
 constexpr auto KEY_LAST_RELEASED_AREA = "QuestHelper::KEY_LAST_RELEASED_ANIMATION";
+constexpr auto KEY_LAST_CLEARED_AREA = "QuestHelper::KEY_LAST_CLEARED_AREA";
 constexpr auto KEY_LAST_RELEASED_EVENT_AREAS = "QuestHelper::KEY_LAST_RELEASED_EVENT_AREA_ANIMATION";
+constexpr int NOT_NOTED = -1;
 
 const master::QuestArea* findLastActiveArea(int eventId) {
     const auto areas = rules().findActiveQuestAreasByEventId(eventId);
@@ -102,6 +106,12 @@ void QuestHelper::setLastReleasedAreaId(int questAreaId) {
     LocalStorage::getInstance()->setIntegerForKey(KEY_LAST_RELEASED_AREA, questAreaId);
 }
 
+int QuestHelper::getLastClearedAreaId() { return LocalStorage::getInstance()->getIntegerForKey(KEY_LAST_CLEARED_AREA, 0); }
+
+void QuestHelper::setLastClearedAreaId(int questAreaId) {
+    LocalStorage::getInstance()->setIntegerForKey(KEY_LAST_CLEARED_AREA, questAreaId);
+}
+
 std::vector<int> QuestHelper::getLastReleasedEventAreaIds() {
     return StringUtil::splitToInt(LocalStorage::getInstance()->getStringForKey(KEY_LAST_RELEASED_EVENT_AREAS, ""), ',');
 }
@@ -112,6 +122,26 @@ void QuestHelper::setLastReleasedEventAreaIds(const std::vector<int>& questAreaI
     if (!shown.empty() && eventOfArea(shown.front()) != eventOfArea(questAreaIds.front())) shown.clear();
     shown.insert(shown.end(), questAreaIds.begin(), questAreaIds.end());
     LocalStorage::getInstance()->setStringForKey(KEY_LAST_RELEASED_EVENT_AREAS, StringUtil::toString(shown, ','));
+}
+
+void QuestHelper::compareToldAreas() {
+    LocalStorage& notes = *LocalStorage::getInstance();
+    const bool isFirst = notes.getIntegerForKey(KEY_LAST_CLEARED_AREA, NOT_NOTED) == NOT_NOTED;
+    const std::vector<int> toldOfEvent = getLastReleasedEventAreaIds();
+    std::vector<int> ofEvent;
+    int ofStory = 0;
+    for (const master::QuestArea& area : rules().getQuestAreas()) {
+        if (!isQuestAreaReleased(&area)) continue;
+        const int id = area.questAreaId;
+        const bool isTold = isFirst || std::count(toldOfEvent.begin(), toldOfEvent.end(), id);
+        if (area.areaType == master::QuestArea::Type::EVENT && isTold) ofEvent.push_back(id);
+        if (area.areaType == master::QuestArea::Type::NORMAL) ofStory = std::max(ofStory, id);
+    }
+    notes.setStringForKey(KEY_LAST_RELEASED_EVENT_AREAS, StringUtil::toString(ofEvent, ','));
+    if (!isFirst) return;
+    setLastReleasedAreaId(ofStory);
+    setLastClearedAreaId(0);
+    while (player().findFirstTimeClearNormalArea()) player().resetFirstTimeClearNormalStage();
 }
 
 }  // namespace talvek::parameter

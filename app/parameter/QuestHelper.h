@@ -21,11 +21,16 @@ public:
     // The player has seen them.
     static void updateQuestAwakenRewardNew(const master::QuestArea* area);
 
-    // Areas whose opening was shown. Those of events are remembered for one event.
+    // What the map has told: up to which area of the story it has shown the openings, and what the clears brought; and which
+    // areas of an event have opened. Those of events are remembered for one event.
     static int getLastReleasedAreaId();
     static void setLastReleasedAreaId(int questAreaId);
+    static int getLastClearedAreaId();
+    static void setLastClearedAreaId(int questAreaId);
     static std::vector<int> getLastReleasedEventAreaIds();
     static void setLastReleasedEventAreaIds(const std::vector<int>& questAreaIds);
+    // After a download. On a device without these notes nothing old is news. Event areas that are locked again will be.
+    static void compareToldAreas();
 };
 
 }  // namespace talvek::parameter

@@ -2,6 +2,7 @@
 
 #include <tuple>
 
+#include "app/parameter/QuestHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -11,9 +12,6 @@
 namespace talvek::parameter::user {
 
 namespace {
-// The last clear, if it was the first one of a normal stage: the area, and in the upper half the difficulty. Else 0.
-constexpr auto KEY_FIRST_TIME_CLEAR = "user::Data::KEY_FIRST_TIME_CLEARE_NORMAL_STAGE";
-
 template <class Record>
 Record* findStage(const RecordList<Record>& records, const master::QuestStage* stage) {
     return findRecord(records, [=](const Record& record) { return record == *stage; });
@@ -114,13 +112,6 @@ bool QuestProgress::clearQuestStage(const master::QuestStage* stage, int64_t cle
     else if (isBest)
         record->clearTime = clearTime;
 
-    // What completes an area stays until the map has told what it opened.
-    const bool isNew = isFirst && area && area->areaType == master::QuestArea::Type::NORMAL;
-    const bool isLast = isNew && stage->difficultyType == DifficultyType::NORMAL && isAreaCleared(stage->questAreaId);
-    const int64_t firstClear = int64_t(stage->difficultyType) << 32 | uint32_t(stage->questAreaId);
-    if (isLast || !findFirstTimeClearNormalArea())
-        LocalStorage::getInstance()->setLongForKey(KEY_FIRST_TIME_CLEAR, isNew ? firstClear : 0);
-
     if (stage->clearableCount == 0 && (!area || area->dailyClearableCount == 0)) return isBest;
     QuestStageClearCount* count = findQuestStageClearCount(stage);
     if (!count) count = questStageClearCounts.emplace_back(std::make_unique<QuestStageClearCount>(*stage)).get();
@@ -128,22 +119,17 @@ bool QuestProgress::clearQuestStage(const master::QuestStage* stage, int64_t cle
     return isBest;
 }
 
-const QuestStage* QuestProgress::findFirstTimeClearNormalStage() const {
-    const int64_t firstClear = LocalStorage::getInstance()->getLongForKey(KEY_FIRST_TIME_CLEAR, 0);
-    if (firstClear == 0) return nullptr;
-    return findRecord(questStages, [=](const QuestStage& stage) {
-        return stage.questAreaId == int32_t(firstClear) && int64_t(stage.difficultyType) == firstClear >> 32;
+const master::QuestArea* QuestProgress::findFirstTimeClearNormalArea() const {
+    const int told = QuestHelper::getLastClearedAreaId();
+    return master::findFirst(rules().getQuestAreas(), [=](const master::QuestArea& area) {
+        return area.areaType == master::QuestArea::Type::NORMAL && area.questAreaId > told &&
+               getNumberOfClearedStages(area.questAreaId, DifficultyType::NORMAL) > 0 && isAreaCleared(area.questAreaId);
     });
 }
 
-const master::QuestArea* QuestProgress::findFirstTimeClearNormalArea() const {
-    const QuestStage* stage = findFirstTimeClearNormalStage();
-    const bool isLast = stage && stage->difficultyType == DifficultyType::NORMAL && isAreaCleared(stage->questAreaId);
-    return isLast ? rules().findQuestArea(stage->questAreaId) : nullptr;
-}
-
 void QuestProgress::resetFirstTimeClearNormalStage() const {
-    LocalStorage::getInstance()->setLongForKey(KEY_FIRST_TIME_CLEAR, 0);
+    if (const master::QuestArea* const told = findFirstTimeClearNormalArea())
+        QuestHelper::setLastClearedAreaId(told->questAreaId);
 }
 
 QuestStageClearCount* QuestProgress::findQuestStageClearCount(const master::QuestStage* stage) const {

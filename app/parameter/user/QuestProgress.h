@@ -91,10 +91,9 @@ public:
     bool isAreaCleared(int questAreaId) const;
     // Whether the time is the player's best.
     bool clearQuestStage(const master::QuestStage* stage, int64_t clearTime);
-    // What the last clear cleared for the first time: the stage, and the area if it was the last one of it. Only for
-    // normal areas.
-    const QuestStage* findFirstTimeClearNormalStage() const;
+    // The first area of the story that is cleared without the map having told what it opened; null when all is told.
     const master::QuestArea* findFirstTimeClearNormalArea() const;
+    // The map has told it.
     void resetFirstTimeClearNormalStage() const;
 
     QuestStageClearCount* findQuestStageClearCount(const master::QuestStage* stage) const;

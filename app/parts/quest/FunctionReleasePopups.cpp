@@ -183,6 +183,7 @@ Popups createFunctionReleasePopups(const QuestArea* clearedArea, const QuestArea
     if (!ASSERTED(clearedArea)) return {};
     Popups popups;
     if (releasedArea) popups.push_back(announceArea(*releasedArea));
+    if (releasedArea == clearedArea) return popups;
     for (const auto* condition : rules().findUniquePvpEnemyGroupConditionWithAreaId(clearedArea->questAreaId))
         popups.push_back(announceRival(*condition));
     addFeatures(popups, clearedArea->questAreaId);

@@ -17,7 +17,8 @@ namespace talvek::parts {
 PopupFrame* createFunctionReleasePopup(const std::string& title, SceneNode* picture, const std::string& text,
                                        const std::string& subText = "");
 
-// All that belong to the cleared area, in their order. `releasedArea` is null if no area has opened.
+// All that belong to the cleared area, in their order. `releasedArea` is null if no area has opened; one that has opened by
+// its date is both.
 std::vector<PopupFrame*> createFunctionReleasePopups(const parameter::master::QuestArea* clearedArea,
                                                      const parameter::master::QuestArea* releasedArea);
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppData.h"
 #include "app/parameter/QuestHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -223,15 +222,11 @@ QuestAreaMap::Thumbnails QuestAreaMap::getReleaseThumbnails() const {
 }
 
 QuestAreaMap::Thumbnails QuestAreaMap::findReleasedStoryArea() const {
-    const master::QuestStage* const last = appData().getLastPlayedQuestStage();
-    const bool hasEndedArea = last && last->difficultyType == parameter::DifficultyType::NORMAL &&
-                              player().findQuestStage(last) && !rules().findNextQuestStage(last);
-    if (!hasEndedArea) return {};
+    const int announced = QuestHelper::getLastReleasedAreaId();
     for (const auto& thumbnail : _thumbnails) {
         const QuestArea* const area = thumbnail->area;
-        if (!area || area->questAreaId <= last->questAreaId || !QuestHelper::isQuestAreaReleased(area)) continue;
-        if (area->questAreaId == QuestHelper::getLastReleasedAreaId()) return {};
-        if (!hasBeenPlayed(area->questAreaId)) return {thumbnail};
+        const bool isKnown = !area || area->questAreaId <= announced || hasBeenPlayed(area->questAreaId);
+        if (!isKnown && QuestHelper::isQuestAreaReleased(area)) return {thumbnail};
     }
     return {};
 }

@@ -97,13 +97,17 @@ void QuestTop::onExit() {
 void QuestTop::enterFirst() {
     const Argument* const argument = getArgument<Argument>();
     const State first = argument ? openAsAsked(*argument) : openQuestMap();
-    if (argument) lockReleasedAreas();
+    lockReleasedAreas();
     playBgm();
     if (TutorialManager::getInstance()->isEqual(TutorialManager::GO_TO_QUEST))
         _tutorialHook = [this] { pointAtFirstArea(); };
     else
         appealReviewIfNeed();
-    changeState(first == SHOW_CHARACTER_SELECT || _releasedThumbnails.empty() ? first : EPILOGUE_NOVEL);
+    // The next battle goes before the news, unless it is in an area whose opening is among them.
+    const bool isNews = std::any_of(_releasedThumbnails.begin(), _releasedThumbnails.end(),
+                                    [this](const auto& thumbnail) { return thumbnail->area == _selectedArea; });
+    if (_releasedThumbnails.empty() || (first == SHOW_CHARACTER_SELECT && !isNews)) return changeState(first);
+    openMap();
 }
 
 QuestTop::State QuestTop::openQuestMap() {
@@ -235,9 +239,12 @@ void QuestTop::switchMap() {
         initEventArea();
     else
         return showAlert("이벤트가 종료되었습니다.");
-    changeState(OPEN_MAP);
+    lockReleasedAreas();
+    openMap();
     playBgm();
 }
+
+void QuestTop::openMap() { changeState(_releasedThumbnails.empty() ? OPEN_MAP : EPILOGUE_NOVEL); }
 
 void QuestTop::showButtons(bool visible) {
     // Nothing leads away before the new areas have been announced.

@@ -63,6 +63,7 @@ private:
     State openAsAsked(const Argument& argument);
     State openQuestMap();
     void enterFirst();
+    // Looks what the present map has to announce.
     void lockReleasedAreas();
     void appealReviewIfNeed();
     void pointAtFirstArea();
@@ -78,6 +79,8 @@ private:
     bool isEventMap() const { return _currentMap && _currentMap == _eventMap; }
     bool isMapComingIn() const { return _state == OPEN_MAP || _state == RELEASE_AREA_ANIMATION; }
     void switchMap();
+    // First comes the story of what is to be announced.
+    void openMap();
     // Those that belong to the present map.
     void showButtons(bool visible);
     void playBgm();

@@ -75,13 +75,8 @@ void QuestTop::stateReleaseAreaAnimation() {
         return changeState(CHECK_FUNCTION_RELEASE);
     }
     _isWaiting = true;
-    std::vector<int> areaIds;
-    for (const auto& thumbnail : _releasedThumbnails) {
-        playReleaseAnimation(thumbnail);
-        areaIds.push_back(thumbnail->area->questAreaId);
-    }
+    for (const auto& thumbnail : _releasedThumbnails) playReleaseAnimation(thumbnail);
     if (_eventMap) _eventMap->runBossAnimationIfNeed();
-    isEventMap() ? QuestHelper::setLastReleasedEventAreaIds(areaIds) : QuestHelper::setLastReleasedAreaId(areaIds.front());
 }
 
 void QuestTop::playReleaseAnimation(parts::ThumbnailQuestArea* thumbnail) {
@@ -106,15 +101,19 @@ void QuestTop::playReleaseAnimation(parts::ThumbnailQuestArea* thumbnail) {
 
 void QuestTop::stateCheckFunctionRelease() {
     const QuestArea* const released = _releasedThumbnails.empty() ? nullptr : _releasedThumbnails.back()->area;
-    const QuestArea* const firstCleared = isEventMap() ? nullptr : player().findFirstTimeClearNormalArea();
-    const QuestArea* const cleared = released ? findAreaThatOpened(released) : firstCleared;
-    if (!cleared) return changeState(MONITOR_AREA_ANIMATION);
+    const QuestArea* const untold = isEventMap() ? nullptr : player().findFirstTimeClearNormalArea();
+    if (!released && !untold) return changeState(MONITOR_AREA_ANIMATION);
 
     _isWaiting = true;
-    const bool isTold = cleared == firstCleared;
-    addChild(parts::createFunctionReleasePopupGroup(cleared, released, [this, released, isTold] {
-        if (isTold) player().resetFirstTimeClearNormalStage();
-        if (released) _releasedThumbnails.pop_back();
+    // A clear that has been told brings nothing again, though another area has opened since.
+    const QuestArea* const cleared = untold ? untold : isEventMap() ? findAreaThatOpened(released) : released;
+    addChild(parts::createFunctionReleasePopupGroup(cleared, released, [this, released, untold] {
+        if (untold) player().resetFirstTimeClearNormalStage();
+        if (released) {
+            isEventMap() ? QuestHelper::setLastReleasedEventAreaIds({released->questAreaId})
+                         : QuestHelper::setLastReleasedAreaId(released->questAreaId);
+            _releasedThumbnails.pop_back();
+        }
         showButtons(true);
         _isWaiting = false;
     }));

@@ -114,7 +114,7 @@ void QuestTop::onStageListClosed() {
     _layout->setVisible(true);
     setBackgroundModel("");
     if (_normalMap) _normalMap->updateAreaNewBadge(_selectedArea->questAreaId);
-    if (!_reopensExtraList) return changeState(OPEN_MAP);
+    if (!_reopensExtraList) return openMap();
     changeState(IDLE);
     openExtraArea();
 }

@@ -3,10 +3,6 @@
 
 namespace talvek::parameter::user {
 
-namespace {
-constexpr auto KEY_FIRST_TIME_CLEAR = "user::Data::KEY_FIRST_TIME_CLEARE_NORMAL_STAGE";
-}
-
 // Area 1 has two normal stages and a hard one; area 2 opens after it. Areas 3 and 4 belong to an event, area 5 to another.
 class QuestProgressTest : public PlayerTest {
 protected:
@@ -50,26 +46,37 @@ protected:
     }
 };
 
-TEST_F(QuestProgressTest, KeepsTheBestTimeAndTheFirstClear) {
-    EXPECT_TRUE(player().clearQuestStage(stage(1, 1, DifficultyType::HARD), 50));
-    EXPECT_EQ(LocalStorage::getInstance()->getLongForKey(KEY_FIRST_TIME_CLEAR, 0), 1 + (2ll << 32));
-    EXPECT_TRUE(player().findFirstTimeClearNormalStage());
-    EXPECT_FALSE(player().clearQuestStage(stage(1, 1, DifficultyType::HARD), 60));
-    EXPECT_FALSE(player().findFirstTimeClearNormalStage());
-    EXPECT_TRUE(player().clearQuestStage(stage(1, 1, DifficultyType::HARD), 40));
-    EXPECT_EQ(player().findQuestStage(stage(1, 1, DifficultyType::HARD))->clearTime, 40);
+TEST_F(QuestProgressTest, KeepsTheBestTime) {
+    EXPECT_TRUE(player().clearQuestStage(stage(1, 1), 50));
+    EXPECT_FALSE(player().clearQuestStage(stage(1, 1), 60));
+    EXPECT_TRUE(player().clearQuestStage(stage(1, 1), 40));
+    EXPECT_EQ(player().findQuestStage(stage(1, 1))->clearTime, 40);
+}
 
+// However the clear came to the device: by its answer, or with a later download.
+TEST_F(QuestProgressTest, AClearedAreaIsNewsUntilItHasBeenTold) {
+    QuestHelper::compareToldAreas();
     player().clearQuestStage(stage(3, 1), 1);
-    EXPECT_FALSE(player().findFirstTimeClearNormalStage()) << "no normal area";
-    player().clearQuestStage(stage(2, 1), 1);
-    EXPECT_EQ(player().findFirstTimeClearNormalArea(), area(2));
-    player().clearQuestStage(stage(2, 1), 1);
     player().clearQuestStage(stage(1, 1), 1);
-    EXPECT_EQ(player().findFirstTimeClearNormalArea(), area(2)) << "the map hasn't told yet what it opened";
+    player().clearQuestStage(stage(1, 1, DifficultyType::HARD), 1);
+    EXPECT_FALSE(player().findFirstTimeClearNormalArea()) << "an event's, and a part of one";
     player().clearQuestStage(stage(1, 2), 1);
-    EXPECT_EQ(player().findFirstTimeClearNormalArea(), area(1));
-    player().resetFirstTimeClearNormalStage();
+    player().clearQuestStage(stage(2, 1), 1);
+    QuestHelper::compareToldAreas();
+    for (const int id : {1, 2}) {
+        EXPECT_EQ(player().findFirstTimeClearNormalArea(), area(id));
+        player().resetFirstTimeClearNormalStage();
+    }
     EXPECT_FALSE(player().findFirstTimeClearNormalArea());
+}
+
+TEST_F(QuestProgressTest, OnADeviceWithoutNotesNothingOldIsNews) {
+    goTo(1600000150);
+    for (const auto* const cleared : {stage(1, 1), stage(1, 2), stage(2, 1)}) player().clearQuestStage(cleared, 1);
+    QuestHelper::compareToldAreas();
+    EXPECT_FALSE(player().findFirstTimeClearNormalArea());
+    EXPECT_EQ(QuestHelper::getLastReleasedAreaId(), 2);
+    EXPECT_EQ(QuestHelper::getLastReleasedEventAreaIds(), (std::vector<int>{3, 4, 5}));
 }
 
 TEST_F(QuestProgressTest, CountsClearsOfWhatIsLimited) {
@@ -171,6 +178,20 @@ TEST_F(QuestProgressTest, OpenedAreasAreRememberedForOneEvent) {
     EXPECT_EQ(QuestHelper::getLastReleasedEventAreaIds(), (std::vector<int>{3, 4}));
     QuestHelper::setLastReleasedEventAreaIds({5});
     EXPECT_EQ(QuestHelper::getLastReleasedEventAreaIds(), std::vector<int>{5});
+}
+
+// The next season begins anew.
+TEST_F(QuestProgressTest, AnEventsAreaThatIsLockedAgainWillBeNews) {
+    build(R"({"mQuestArea": [{"questAreaId": 3, "areaType": 4, "eventId": 30, "startDatetime": 0, "endDatetime": 9000000000},
+                             {"questAreaId": 4, "areaType": 4, "eventId": 30, "startDatetime": 0, "endDatetime": 9000000000}],
+              "mQuestAreaReleaseCondition": [{"questAreaId": 4, "releaseConditionType": 2, "conditionValues": "3"}],
+              "mQuestStage": [{"questAreaId": 3, "questStageId": 1, "difficultyType": 1}]})");
+    player().clearQuestStage(stage(3, 1), 1);
+    QuestHelper::compareToldAreas();
+    EXPECT_EQ(QuestHelper::getLastReleasedEventAreaIds(), (std::vector<int>{3, 4}));
+    player().questStages.clear();
+    QuestHelper::compareToldAreas();
+    EXPECT_EQ(QuestHelper::getLastReleasedEventAreaIds(), std::vector<int>{3});
 }
 
 }  // namespace talvek::parameter::user

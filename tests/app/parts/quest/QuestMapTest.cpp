@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "app/AppData.h"
 #include "app/parameter/QuestHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
@@ -31,12 +30,8 @@ QuestAreaInfo infoOf(int areaId, DifficultyType difficulty) {
     return info;
 }
 
-// As if the player had played through them just now.
 void clearStages(int areaId, DifficultyType difficulty) {
-    for (const auto* const stage : sampleRules().getQuestStageList(areaId, difficulty)) {
-        player().clearQuestStage(stage, 1);
-        appData().setLastPlayedQuestStage(stage);
-    }
+    for (const auto* const stage : sampleRules().getQuestStageList(areaId, difficulty)) player().clearQuestStage(stage, 1);
 }
 
 std::vector<int> areasToAnnounce() {
@@ -57,12 +52,11 @@ protected:
 
 TEST_F(QuestMapTest, ANewAreaIsAnnouncedOnceAndOnlyAfterTheNormalDifficulty) {
     sampleRules();
-    EXPECT_THAT(areasToAnnounce(), ElementsAre());
-    clearStages(MEADOW, NORMAL);
-    EXPECT_THAT(areasToAnnounce(), ElementsAre(FOREST));
+    parameter::QuestHelper::compareToldAreas();
     clearStages(MEADOW, HARD);
     EXPECT_THAT(areasToAnnounce(), ElementsAre());
     clearStages(MEADOW, NORMAL);
+    EXPECT_THAT(areasToAnnounce(), ElementsAre(FOREST));
     parameter::QuestHelper::setLastReleasedAreaId(FOREST);
     EXPECT_THAT(areasToAnnounce(), ElementsAre());
     // Behind the last area lie only the entrances, which have none.
