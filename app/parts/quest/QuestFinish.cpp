@@ -14,6 +14,7 @@
 #include "app/parts/quest/QuestBattle.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Text.h"
 #include "engine/base/Variant.h"
 #include "engine/file/FileUtils.h"
@@ -83,6 +84,13 @@ void bookAndShow(scene::Battle* battle, const master::QuestStage* stage, bool is
     battle->addChild(flow);
 }
 
+// The tutorial has no map to return to: its battle begins anew.
+void leaveUnbooked() {
+    scene::TutorialManager* const tutorial = scene::TutorialManager::getInstance();
+    tutorial->isTutorialFinished() ? scene::Manager::getInstance()->changeScene("QuestTop")
+                                   : tutorial->change(tutorial->_section);
+}
+
 }  // namespace
 
 bool creditRewards(const api::QuestRewards& rewards) {
@@ -100,8 +108,7 @@ void finishQuestBattle(scene::Battle* battle, const master::QuestStage* stage, b
     request->_onSuccess = whileAlive(battle, [=](const std::string&, VariantValue& response) {
         bookAndShow(battle, stage, isFirstPlay, boosters, response.asMap());
     });
-    leaveOnFailure(request, battle, PopupFrame::ButtonSprite::Quit,
-                   [] { scene::Manager::getInstance()->changeScene("QuestTop"); });
+    leaveOnFailure(request, battle, PopupFrame::ButtonSprite::Quit, leaveUnbooked);
     request->request(stage, battle->getResult());
 }
 
