@@ -14,6 +14,7 @@
 #include "lib/Events.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/json/Json.h"
 
 namespace talvek::api {
 
@@ -25,6 +26,9 @@ using parameter::EventManager;
 
 constexpr auto KEY_PRODUCE_LAST_FOCUS_DATETIME = "KEY_PRODUCE_LAST_FOCUS_DATETIME";
 constexpr int BEGINNERS_COURSE = 1;
+constexpr auto KEY_UNSEEN_NEWS = "HomeInfoGet::KEY_UNSEEN_NEWS";
+// By `HomeInfo::News`: the names in the answer, and that of the guild's, which the device finds out.
+constexpr const char* NEWS[] = {"loginBonus", "isInGuild", "pvpReward", "pvpEventReward", "helperReward"};
 
 int64_t now() { return UnixTime::getInstance()->getUnixTime(); }
 
@@ -66,14 +70,23 @@ user::ProduceBeginnerEvent readBeginnerEvent(const VariantMap& map) {
             map.at("lapsCount").asInt()};
 }
 
-void readNews(const VariantMap& answer, HomeInfo& info) {
-    if (const VariantMap& map = answer.at("pvpReward").asMap(); !map.empty())
+VariantMap loadNews() {
+    const ByteBuffer kept = AppData::getUserKVS()->getDataForKey(KEY_UNSEEN_NEWS, {});
+    return kept.size() > 0 ? Json::valueFromMsgPack(kept).asMap() : VariantMap();
+}
+
+void saveNews(const VariantMap& news) { AppData::getUserKVS()->setDataForKey(KEY_UNSEEN_NEWS, Json::buildMsgPackData(news)); }
+
+void readNews(const VariantMap& news, HomeInfo& info) {
+    info.hasJoinedGuild = news.has("isInGuild") && news.at("isInGuild").asBool();
+    info.hasLostGuild = news.has("isInGuild") && !news.at("isInGuild").asBool();
+    if (const VariantMap& map = news.at("pvpReward").asMap(); !map.empty())
         info.pvpReward = user::PvpReward{map.at("pvpTitleId").asInt(), readList(map.at("rewards"), readReward)};
-    if (const VariantMap& map = answer.at("pvpEventReward").asMap(); !map.empty()) {
+    if (const VariantMap& map = news.at("pvpEventReward").asMap(); !map.empty()) {
         info.championshipReward = user::ChampionshipReward{map.at("eventId").asInt(), map.at("battlePoint").asInt(),
                                                            map.at("rank").asInt(), readList(map.at("rewards"), readReward)};
     }
-    if (const VariantMap& map = answer.at("helperReward").asMap(); !map.empty())
+    if (const VariantMap& map = news.at("helperReward").asMap(); !map.empty())
         info.helperReward = {map.at("prc").asInt(), map.at("phc").asInt(), map.at("brc").asInt(), map.at("bhc").asInt()};
 }
 
@@ -85,23 +98,20 @@ HomeInfo readInfo(const VariantMap& answer) {
     info.buttonBadges = readList(answer.at("homeButtonBadges"), readButtonBadge);
     info.produceBadges = readList(answer.at("produceHomeBadges"), readProduceBadge);
     info.produceBeginnerEvent = readBeginnerEvent(answer.at("activeEvent").asMap().at("produceBeginnerEvent").asMap());
-    readNews(answer, info);
     return info;
 }
 
 // --- What the player's data learns.
 
-void bookGuild(const VariantMap& answer, HomeInfo& info) {
-    if (!answer.has("userGuildHomeInfo")) {
-        info.hasLostGuild = player().getGuildId() != 0;
-        if (info.hasLostGuild) player().clearGuildData();
-        return;
-    }
+void bookGuild(const VariantMap& answer, VariantMap& news) {
+    const bool isMember = answer.has("userGuildHomeInfo");
     const VariantMap& guild = answer.at("userGuildHomeInfo").asMap();
     const int64_t guildId = guild.at("gi").asLong();
-    info.hasJoinedGuild = guildId != player().getGuildId();
-    if (info.hasJoinedGuild) player().setGuildId(guildId);
-    player().guildRoleId = guild.at("ri").asInt();
+    if (guildId != player().getGuildId()) {
+        news["isInGuild"] = isMember;
+        isMember ? player().setGuildId(guildId) : player().clearGuildData();
+    }
+    if (isMember) player().guildRoleId = guild.at("ri").asInt();
 }
 
 void bookBoosters(const VariantVector& boosters) {
@@ -152,11 +162,20 @@ void bookEvents(const VariantMap& events) {
     bookChampionship(events.at("pvpEvent"));
 }
 
+void bookNews(const VariantMap& answer, HomeInfo& info) {
+    VariantMap news = loadNews();
+    for (const char* const name : NEWS)
+        if (answer.has(name)) news[name] = answer.at(name);
+    bookGuild(answer, news);
+    saveNews(news);
+    if (news.has("loginBonus")) player().setLoginBonus(news.at("loginBonus").asMap());
+    readNews(news, info);
+}
+
 void book(const VariantMap& answer, HomeInfo& info) {
-    if (answer.has("loginBonus")) player().setLoginBonus(answer.at("loginBonus").asMap());
+    bookNews(answer, info);
     user::GiftManager::getInstance()->giftCount = answer.at("giftCount").asInt();
     Engine::getInstance()->dispatcher()->dispatchAlways(event::GIFTS_CHANGED);
-    bookGuild(answer, info);
     bookBoosters(answer.at("iuserBoosters").asVector());
     bookProduceFocus(answer.at("produceHomeBadges").asVector());
     if (answer.has("activeEvent")) bookEvents(answer.at("activeEvent").asMap());
@@ -179,6 +198,11 @@ void HomeInfoGet::request(std::function<void(HomeInfo)> callback) {
     };
     _mustBeHeard = true;
     ask("home/info/get", VariantMap());
+}
+
+void HomeInfoGet::forget(HomeInfo::News seen) {
+    VariantMap news = loadNews();
+    if (news.erase(NEWS[seen])) saveNews(news);
 }
 
 void HomeInfoGet::reportFailure() {

@@ -28,7 +28,9 @@ struct HomeInfo {
     std::vector<std::pair<int, std::string>> produceBadges;
     parameter::user::ProduceBeginnerEvent produceBeginnerEvent;
 
-    // News that greet the player.
+    // News that greet the player, with the login bonuses. An answer brings each once, so the device keeps it until
+    // `HomeInfoGet::forget` says that he has seen it.
+    enum News { LOGIN_BONUS, GUILD, PVP_REWARD, CHAMPIONSHIP_REWARD, HELPER_REWARD };
     std::optional<parameter::user::PvpReward> pvpReward;
     std::optional<parameter::user::ChampionshipReward> championshipReward;
     std::optional<HelperReward> helperReward;
@@ -42,6 +44,7 @@ class HomeInfoGet : public ApiHttp {
 public:
     static HomeInfoGet* create() { return make<HomeInfoGet>(); }
     void request(std::function<void(HomeInfo)> callback);
+    static void forget(HomeInfo::News seen);
 
     bool hasFailure() const { return _failure.has_value(); }
     // Tells the player of the failure that was kept back.

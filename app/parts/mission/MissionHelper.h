@@ -12,7 +12,7 @@ namespace talvek::parts {
 class MissionHelper {
 public:
     // Each is told of once. The callback comes when the popup is closed, or at once if there is nothing new. During a
-    // lesson the news waits for the next call after it.
+    // lesson the news waits for the next call after it, at the latest the home's.
     static void openClearedStoryMissionPopup(std::function<void()> callback);
     // Nothing for null.
     static void moveStoryMission(const parameter::master::StoryMission* mission);

@@ -61,6 +61,14 @@ PopupFrame* createPicturePopup(PopupType type, ButtonNum buttons, Sprite* pictur
     return popup;
 }
 
+// Whoever leaves before the news is closed finds it at the next home.
+std::function<void()> seen(api::HomeInfo::News news, const std::function<void()>& done) {
+    return [news, done] {
+        api::HomeInfoGet::forget(news);
+        done();
+    };
+}
+
 PopupType frameOf(const HomePopup& entry) {
     const bool isKnown = entry.popupType >= int(PopupType::Small) && entry.popupType <= int(PopupType::MediumBanner);
     return isKnown ? PopupType(entry.popupType) : PopupType::Large;
@@ -122,7 +130,8 @@ bool HomeStartup::init(Home* home, InfoCallback onInfo) {
     _steps = OneByOne::create(this);
     _steps->add(this, &Self::showAnnounce, &Self::awaitAnswers, &Self::tellEndedRun, &Self::showLoginBonuses,
                 &Self::appealGoodsIfNeed, &Self::offerSpecialSet, &Self::showGuildNews, &Self::showPvpReward,
-                &Self::showChampionshipReward, &Self::showHelperReward, &Self::explainGameFlow, &Self::showHomePopup);
+                &Self::showChampionshipReward, &Self::showHelperReward, &Self::explainGameFlow, &Self::showStoryMissions,
+                &Self::showHomePopup);
     return true;
 }
 
@@ -179,7 +188,7 @@ void HomeStartup::tellEndedRun(const Callback& done) {
 }
 
 void HomeStartup::showLoginBonuses(const Callback& done) {
-    _loginBonusController = parts::LoginBonusController::create(_home, done);
+    _loginBonusController = parts::LoginBonusController::create(_home, seen(api::HomeInfo::LOGIN_BONUS, done));
 }
 
 void HomeStartup::appealGoodsIfNeed(const Callback& done) {
@@ -225,23 +234,24 @@ void HomeStartup::offerSpecialSet(const Callback& done) {
 }
 
 void HomeStartup::showGuildNews(const Callback& done) {
-    if (_info->hasJoinedGuild) return show(make<parts::PopupJoinedGuild>(), done);
+    const Callback onClosed = seen(api::HomeInfo::GUILD, done);
+    if (_info->hasJoinedGuild) return show(make<parts::PopupJoinedGuild>(), onClosed);
     if (!_info->hasLostGuild) return done();
-    parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "길드 정보가 갱신되었습니다.", done, _home);
+    parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "길드 정보가 갱신되었습니다.", onClosed, _home);
 }
 
 void HomeStartup::showPvpReward(const Callback& done) {
     if (!_info->pvpReward) return done();
     auto* const popup = parts::PopupPvpReward::create();
     popup->setPvpReward(&*_info->pvpReward);
-    show(popup, done);
+    show(popup, seen(api::HomeInfo::PVP_REWARD, done));
 }
 
 void HomeStartup::showChampionshipReward(const Callback& done) {
     if (!_info->championshipReward) return done();
     auto* const popup = make<parts::PopupChampionshipFinalResult>();
     popup->setReward(&*_info->championshipReward);
-    show(popup, done);
+    show(popup, seen(api::HomeInfo::CHAMPIONSHIP_REWARD, done));
 }
 
 void HomeStartup::showHelperReward(const Callback& done) {
@@ -249,7 +259,7 @@ void HomeStartup::showHelperReward(const Callback& done) {
     const auto& reward = *_info->helperReward;
     auto* const popup = make<parts::PopupHelpReward>();
     popup->setParameter({reward.produceRewardCount, reward.produceHelpCount}, {reward.battleRewardCount, reward.battleHelpCount});
-    show(popup, done);
+    show(popup, seen(api::HomeInfo::HELPER_REWARD, done));
 }
 
 void HomeStartup::explainGameFlow(const Callback& done) {
@@ -283,6 +293,9 @@ void HomeStartup::pointAtStoryMission(const Callback& done) {
     };
     mask->showTextBox(std::string("초반은 이 미션에 따라 진행하자!"), onRead, 0);
 }
+
+// Those that a lesson held back, or that the home's own answer has ended.
+void HomeStartup::showStoryMissions(const Callback& done) { parts::MissionHelper::openClearedStoryMissionPopup(done); }
 
 // The step comes again for each one.
 void HomeStartup::showHomePopup(const Callback& done) {

@@ -60,6 +60,7 @@ private:
     void showHelperReward(const Callback& done);
     void explainGameFlow(const Callback& done);
     void pointAtStoryMission(const Callback& done);
+    void showStoryMissions(const Callback& done);
     void showHomePopup(const Callback& done);
 
     Home* _home = nullptr;

@@ -19,6 +19,7 @@
 #include "app/parts/event/CellEvent.h"
 #include "app/parts/event/EventController.h"
 #include "app/parts/event/PopupEventTop.h"
+#include "app/parts/friend/PopupHelpReward.h"
 #include "app/parts/home/HomeBanner.h"
 #include "app/parts/home/HomeProduceParts.h"
 #include "app/parts/home/HomeTips.h"
@@ -207,6 +208,19 @@ TEST_F(HomeAnswersTest, ALostGuildIsForgottenAndTold) {
     EXPECT_FALSE(isUsable());
     answer(ButtonType::Center);
     wait();
+    EXPECT_TRUE(isUsable());
+}
+
+TEST_F(HomeAnswersTest, NewsGreetsThePlayerUntilHeHasClosedIt) {
+    willAnswer(R"({"helperReward": {"prc": 3, "phc": 3, "brc": 2, "bhc": 2}})");
+    for (int visit = 0; visit < 2; ++visit) {
+        arrive();
+        ASSERT_TRUE(find<parts::PopupHelpReward>()) << "he left at the first visit";
+    }
+    answer(ButtonType::Center);
+    wait();
+    EXPECT_TRUE(isUsable());
+    arrive();
     EXPECT_TRUE(isUsable());
 }
 
