@@ -82,4 +82,4 @@ class Assets:
             return web.Response(body=picture.read_bytes(), content_type="image/png")
         name, *lines = next((page for part, page in PAGES.items() if part in path), (html.escape(Path(path).stem), WELCOME))
         text = f"<!doctype html><meta charset=utf-8><h1>{name}</h1>" + "".join(f"<p>{line}" for line in lines)
-        return web.Response(text=f"{text}<p><a href='endread://'>끝까지 읽었습니다</a>", content_type="text/html")
+        return web.Response(text=text, content_type="text/html")

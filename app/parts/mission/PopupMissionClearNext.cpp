@@ -2,6 +2,7 @@
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
 #include "app/parts/Layers.h"
 #include "app/scene/SceneManager.h"
 #include "lib/Audio.h"
@@ -34,6 +35,9 @@ void PopupMissionClearNext::setStoryMissions(const std::vector<const parameter::
         _storyMissions.push_back(*record);
         if (!_nextMission) _nextMission = record->getCurrentStoryMission();
     }
+    // These groups may be done, and others not.
+    for (const auto* const group : player().getSortedActiveMasterStoryMissionGroups())
+        if (!_nextMission) _nextMission = player().getStoryMission(group->storyMissionGroupId)->getCurrentStoryMission();
     showLastRecord();
 }
 

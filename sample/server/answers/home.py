@@ -1,7 +1,7 @@
 """The home: what has happened since the last visit, and banners, marks, announcements and the beginners' event."""
 
 from answers.championship import announced_championship, final_result
-from answers.mission import progress, receivable, stamp
+from answers.mission import STORY_GROUP, progress, receivable, stamp
 from answers.pvp import reward_last_week
 from answers.quest import DAILY_AREA, left_today
 from answers.shop import advertisements, deliver
@@ -10,7 +10,7 @@ from kinds import Gift
 from rules import refuse_if
 
 THEME_EVENT = 4
-SECOND_COURSE = 2
+SECOND_COURSE, SECOND_COURSE_MISSION = 2, 8
 SHOP, EVENT, MISSION, QUEST, ARENA = range(1, 6)
 GEM_ITEM = 1040001
 BADGES = [  # the button, the picture, and whether a press takes it away
@@ -54,7 +54,7 @@ def home(player, sent):
     events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}
     read = {row["eventId"] for row in player.rows["iUserThemeEventStory"]}
     names = {THEME_EVENT: "themeEvent"}
-    answer["activeEvent"] = beginner | {
+    answer["activeEvent"] = ({} if is_second_course_next(player) else beginner) | {
         name: {"eventId": events[kind], "alreadyReadNovelFlag": events[kind] in read}
         for kind, name in names.items()
         if kind in events
@@ -70,11 +70,17 @@ def popups(player):
     return [popup | {"homePopupId": number, "displayId": number, "popupType": 3} for number, popup in enumerate(shown, 1)]
 
 
+def is_second_course_next(player):
+    """Then the beginners' event, for which the device opens the first course, stands back."""
+    return bool(player.find("iUserStoryMission", storyMissionGroupId=STORY_GROUP, storyMissionId=SECOND_COURSE_MISSION))
+
+
 def course_badges(player):
-    """New is what he has never finished. The second course comes first once the beginners' event is over."""
+    """New is what he has never finished. The second course comes first once the beginners' event is over, and at each visit
+    while it is the next mission."""
     finished = {row["produceId"] for row in player.rows["iUserProduceRank"]}
     courses = {row["produceId"] for row in player.tables.all("mProduce") if row["produceId"] >= SECOND_COURSE}
-    pushed = player.data["counts"].get("beginner", 0)
+    pushed = player.world.now() + 1 if is_second_course_next(player) else player.data["counts"].get("beginner", 0)
     return [
         {"produceId": course, "badgeImagePath": badge("new"), "startDatetime": pushed}
         | {"focusFlag": bool(pushed) and course == SECOND_COURSE}
@@ -92,6 +98,7 @@ def decorations(player):
     badges = [
         {"homeButtonBadgeId": number, "homeButtonType": button, "displayId": 1, "readManageFlag": goes, "resourcePath": badge(name)}
         for number, (button, name, goes) in enumerate(BADGES, 1)
+        if button != QUEST or player.in_force("mBoosterEvent")
     ]
     return {
         "homeBanners": banners,
