@@ -24,6 +24,7 @@
 #include "app/parts/home/HomeProduceParts.h"
 #include "app/parts/home/HomeTips.h"
 #include "app/parts/home/MovingPopup.h"
+#include "app/parts/mission/PopupMissionClearNext.h"
 #include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/popup/PopupSort.h"
 #include "app/parts/popup/base/PopupFrame.h"
@@ -222,6 +223,16 @@ TEST_F(HomeAnswersTest, NewsGreetsThePlayerUntilHeHasClosedIt) {
     EXPECT_TRUE(isUsable());
     arrive();
     EXPECT_TRUE(isUsable());
+}
+
+TEST_F(HomeAnswersTest, TellsOfAMissionThatALessonHeldBackAndLeadsOn) {
+    constexpr int RUNE_MISSIONS = 2, LAST = 3;
+    player().updateStoryMission(RUNE_MISSIONS, LAST);
+    arrive();
+    ASSERT_TRUE(find<parts::PopupMissionClearNext>());
+    press("_partsButtonNext");
+    settle();
+    EXPECT_TRUE(reads("새싹 들판 1-1 클리어")) << "the story's missions are not done";
 }
 
 TEST_F(HomeAnswersTest, AnAnnouncementComesOnce) {
