@@ -60,6 +60,16 @@ TEST_F(PopupGenerateEvolutionItemTest, ATapIsOneStepAndAHeldButtonRepeats) {
     EXPECT_EQ(text(1, "create"), "0");
 }
 
+TEST_F(PopupGenerateEvolutionItemTest, NoMoreIsMadeThanThePlayerCanHold) {
+    const int limit = sampleRules().findItemById(FLOWER)->maxCount;
+    player().addItem(FLOWER, limit - 2);
+    hold("plus", 1.5f);
+    EXPECT_EQ(text(1, "create"), "2");
+    // As the server counts them.
+    player().addItem(FLOWER, 5);
+    EXPECT_EQ(player().getItemCount(FLOWER), limit);
+}
+
 TEST_F(PopupGenerateEvolutionItemTest, OnlyWhatThePlayerCanPayIsAskedOfTheServer) {
     Control* const decide = popup->layout()->getVariableAs<Control*>("decide");
     for (const int count : {0, 3}) {
