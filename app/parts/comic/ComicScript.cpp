@@ -20,7 +20,10 @@ namespace talvek::parts {
 namespace master = parameter::master;
 namespace user = parameter::user;
 
-void changeToComicPage() { scene::changeToHome(scene::HomeArgument::COMICS); }
+void changeToComicPage() {
+    auto* const scenes = scene::Manager::getInstance();
+    scenes->canLeave() ? scene::changeToHome(scene::HomeArgument::COMICS) : scenes->returnScene();
+}
 
 ComicScript* ComicScript::showIn(scene::Comic* scene, int64_t rewardGroupId) {
     ComicScript* const page = create(scene->getUserComic(), rewardGroupId);

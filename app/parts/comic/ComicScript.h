@@ -42,7 +42,7 @@ private:
     const parameter::user::Comic* _comic = nullptr;
 };
 
-// Home, at its page of comics.
+// Home, at its page of comics. One page back, if a story that lies below keeps the player.
 void changeToComicPage();
 
 }  // namespace talvek::parts

@@ -13,6 +13,7 @@
 #include "app/parts/shop/PopupShop.h"
 #include "app/parts/tutorial/TutorialMask.h"
 #include "app/scene/Arguments.h"
+#include "app/scene/SceneBase.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/produce/ProduceHelper.h"
 #include "engine/scene/Engine.h"
@@ -89,6 +90,12 @@ void goToEvent(const Values& values) {
     PopupUtil::showTextPopup("확인", "기간 외 이벤트입니다.");
 }
 
+// The player reads why. Results lead away from a fight all the same, though nothing may lie on it.
+bool isKeptHere() {
+    const auto* const running = dynamic_cast<scene::Base*>(Engine::getInstance()->runningScene());
+    return running && !running->getLeavingAlert().empty() && !scene::Manager::getInstance()->canLeave();
+}
+
 }  // namespace
 
 void MissionHelper::openClearedStoryMissionPopup(std::function<void()> callback) {
@@ -109,8 +116,8 @@ void MissionHelper::moveStoryMission(const master::StoryMission* mission) {
 }
 
 void MissionHelper::transitionScene(int kind, std::vector<int> values) {
+    if (kind == NONE || isKeptHere()) return;
     switch (kind) {
-        case NONE: return;
         case QUEST: return goToQuest(values);
         case PRODUCE: return scene::ProduceHelper::pressedGotoProducePreparation(FIRST_COURSE);
         case ARENA:
