@@ -38,13 +38,15 @@ def offers(player):
 def differences(world, words):
     """Of the words "name=count" that a device sent: by name, its count and the server's."""
     device = {name: int(number) for name, number in (word.split("=") for word in words if word != "home")}
-    # By the device's clock, which does not follow the order `forward` before its next request.
-    lag = world.now() - device.pop("time")
+    lag, player = world.now() - device.pop("time"), world.player(device.pop("user"))
+    energies = {name: count(player)[name] for name in ENERGIES}
+    # By the device's clock, which does not follow the order `forward` before it has asked for the time.
     world.data["forward"] -= lag
-    player = world.player(device.pop("user"))
     # The device may have its reasons to keep an offer back.
     server = count(player) | {name: number for name, number in offers(player).items() if name in device}
     world.data["forward"] += lag
+    # An answer may have told them meanwhile, by the server's clock.
+    server |= {name: number for name, number in energies.items() if abs(device.get(name, 0) - number) <= 1}
     unknown = {name for name, number in server.items() if number is None}
     pairs = {name: (device.get(name, 0), server.get(name, 0)) for name in (device | server).keys() - unknown}
     return {name: pair for name, pair in pairs.items() if abs(pair[0] - pair[1]) > (name in ENERGIES)}
