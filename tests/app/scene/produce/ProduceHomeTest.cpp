@@ -9,6 +9,7 @@
 #include "app/api/ApiConfig.h"
 #include "app/api/Screens.h"
 #include "app/api/produce/ApiProduce.h"
+#include "app/parameter/EventManager.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ProduceEvents.h"
@@ -40,6 +41,7 @@ using user::SavePhase;
 
 constexpr int PATIENCE = 600;
 constexpr int MAIN_CHARACTER = 100101, TEACHER = 201001;
+constexpr int FESTIVAL = 10;
 
 class ProduceHomeTest : public ScreenTest {
 protected:
@@ -190,6 +192,28 @@ TEST_F(ProduceHomeTest, ARunIsGivenUpAfterAQuestion) {
         stage.frames(1);
     }
     EXPECT_TRUE(isOver);
+}
+
+TEST_F(ProduceHomeTest, ARunIsTakenUpWithTheFestivalThatItsSummaryDidNotKnow) {
+    begin(1, 1);
+    const auto* const popup = openRestartPopup();
+    ASSERT_TRUE(whole().loadFromSaveData());
+    auto festival = std::make_unique<parameter::ThemeEventInfo>();
+    festival->themeEvent = rules().findThemeEventByEventId(FESTIVAL);
+    parameter::EventManager::getInstance()->setActiveThemeEventInfo(std::move(festival));
+    trigger(popup->layout()->getVariable("_decide"));
+    EXPECT_EQ(script()._themeEventId, FESTIVAL);
+    parameter::EventManager::destroyInstance();
+}
+
+TEST_F(ProduceHomeTest, AFingerThatIsStillOnAButtonFindsNoRunThatHasEnded) {
+    begin(1, 1);
+    enterHub();
+    whole().deleteFromSaveData();
+    for (const char* const button : {"_buttonSleep", "_buttonRefresh", "_buttonTeacher", "_buttonStatusUp", "_optionButton"})
+        trigger(find(button));
+    EXPECT_FALSE(topPopup());
+    EXPECT_FALSE(Manager::getInstance()->isLeaving());
 }
 
 TEST_F(ProduceHomeTest, ThePoseTellsTheFitness) {
