@@ -75,6 +75,7 @@ void BuilderPart::blockTouchEvent() {
     _blocker = TouchListener::create();
     _blocker->onTouchBegan = [](Touch*, Event*) { return true; };
     _blocker->setSwallowTouches(true);
+    Engine::getInstance()->dispatcher()->cancelTouches();
     Engine::getInstance()->dispatcher()->add(_blocker, this);
 }
 

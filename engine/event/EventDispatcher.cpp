@@ -182,6 +182,12 @@ bool EventDispatcher::isOpen() {
     return _enabled && std::none_of(_holders.begin(), _holders.end(), [](const auto& node) { return node->isOnStage(); });
 }
 
+void EventDispatcher::cancelTouches() {
+    // One that is being lifted has no claimants any more: they all hear the same end.
+    const auto touches = _touches;
+    for (const auto& touch : touches) finish(touch, true);
+}
+
 std::vector<Touch*> EventDispatcher::touches() const {
     std::vector<Touch*> result;
     for (const auto& touch : _touches)
@@ -235,12 +241,30 @@ std::vector<RefPtr<TouchListener>> EventDispatcher::touchListeners() const {
     return result;
 }
 
+std::vector<RefPtr<TouchListener>> EventDispatcher::awakeTouchListeners() {
+    if (!isOpen()) return {};
+    auto listeners = touchListeners();
+    const auto isAsleep = [](const auto& listener) { return !isAwake(*listener); };
+    listeners.erase(std::remove_if(listeners.begin(), listeners.end(), isAsleep), listeners.end());
+    return listeners;
+}
+
 std::vector<SceneNode*> EventDispatcher::listeningNodes() {
     std::vector<SceneNode*> nodes;
-    if (!isOpen()) return nodes;
-    for (const auto& listener : touchListeners())
-        if (listener->_node && isAwake(*listener)) nodes.push_back(listener->_node);
+    for (const auto& listener : awakeTouchListeners())
+        if (listener->_node) nodes.push_back(listener->_node);
     return nodes;
+}
+
+SceneNode* EventDispatcher::nodeOf(const Listener& listener) { return listener._node; }
+
+bool EventDispatcher::wouldClaim(const TouchListener& listener, const Vec2& point) {
+    constexpr int NO_FINGER = -1;
+    const auto touch = RefPtr<Touch>::adopt(new Touch(NO_FINGER, point));
+    Event event{"", nullptr, listener._node};
+    if (!call(listener.onTouchBegan, touch, &event)) return false;
+    call(listener.onTouchCancelled, touch, &event);
+    return true;
 }
 
 std::vector<SceneNode*> EventDispatcher::claimantsOf(int finger) const {
@@ -258,9 +282,11 @@ void EventDispatcher::begin(Touch* touch) {
         if (!isThere(*listener, added) || !isAwake(*listener)) continue;
         const RefPtr<SceneNode> node(listener->_node);
         Event event{"", nullptr, node};
-        if (!call(listener->onTouchBegan, touch, &event)) continue;
-        touch->_claimants.emplace_back(listener);
-        if (!listener->isSwallowTouches()) continue;
+        const bool isClaimed = call(listener->onTouchBegan, touch, &event);
+        if (isClaimed) touch->_claimants.emplace_back(listener);
+        const bool isCancelled = std::find(_touches.begin(), _touches.end(), touch) == _touches.end();
+        if (isCancelled) return finish(touch, true);
+        if (!isClaimed || !listener->isSwallowTouches()) continue;
         touch->_swallowed = true;
         return;
     }

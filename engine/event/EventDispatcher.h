@@ -38,6 +38,8 @@ public:
     bool isEnabled() const { return _enabled; }
     // Drops touches and keys while this node is on stage, whatever the switch says.
     void hold(SceneNode* node);
+    // Takes all fingers off the screen: whoever holds one is told a cancel, and hears no more of it. For what opens over them.
+    void cancelTouches();
 
     // The fingers now down whose begin was delivered and not swallowed, with the one whose end is being told.
     std::vector<Touch*> touches() const;
@@ -45,8 +47,14 @@ public:
     // For the host and tests; places are design points.
     void touch(TouchPhase phase, int finger, const Vec2& point);
     void key(int code, bool pressed);
-    // The nodes that would be asked about a finger now, the topmost first; none while touches are dropped.
+    // Who would be asked about a finger now, the topmost first; nobody while touches are dropped.
+    std::vector<RefPtr<TouchListener>> awakeTouchListeners();
+    // The nodes of these.
     std::vector<SceneNode*> listeningNodes();
+    // Null if it was added without one.
+    static SceneNode* nodeOf(const Listener& listener);
+    // Asks this one alone, as if a finger came down there, and takes it away at once.
+    static bool wouldClaim(const TouchListener& listener, const Vec2& point);
     // The nodes that have claimed this finger.
     std::vector<SceneNode*> claimantsOf(int finger) const;
 

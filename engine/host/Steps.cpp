@@ -231,10 +231,10 @@ public:
         if (!isDown()) return comeDown(application), false;
         const Aim& aim = _aims[_chosen];
         const int turns = _manner == Manner::Hold ? int(std::lround(HOLD_SECONDS / turnSeconds())) : TAP_TURNS;
-        if (_manner == Manner::Press && _turnsDown == 1 && aim.isButtonMissed()) {
+        if (_manner == Manner::Press && _turnsDown <= turns && aim.isButtonMissed()) {
             application.touch(TouchPhase::Cancelled, 0, aim.point());
             lift();
-            // Something lies over it, which may be one of the other aims.
+            // Something lies over it, or has just opened, which may be one of the other aims.
             _next = (_chosen + 1) % _aims.size();
             return false;
         }

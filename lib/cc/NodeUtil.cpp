@@ -87,6 +87,7 @@ SceneNode* NodeUtil::createTouchGuard(SceneNode* parent) {
     TouchListener* const listener = TouchListener::create();
     listener->setSwallowTouches(true);
     listener->onTouchBegan = [](Touch*, Event*) { return true; };
+    Engine::getInstance()->dispatcher()->cancelTouches();
     Engine::getInstance()->dispatcher()->add(listener, guard);
     return guard;
 }

@@ -125,6 +125,34 @@ TEST_F(EventTest, AnEndThatNobodyMayHearBecomesOneCancel) {
     EXPECT_EQ(take(), "");
 }
 
+TEST_F(EventTest, WhatOpensTakesAllFingersOffTheScreen) {
+    const auto list = addNode(stage.scene()), button = addNode(list);
+    dispatcher->add(listen("list"), list);
+    const auto opener = listen("button");
+    dispatcher->add(opener, button);
+    stage.press({}, 1);
+    stage.press({}, 2);
+    opener->onTouchEnded = [&](Touch*, Event*) {
+        log += "opens ";
+        dispatcher->cancelTouches();
+    };
+    take();
+    stage.lift({}, 1);
+    EXPECT_EQ(take(), "opens buttonc listc liste ") << "the finger that opens it ends as always";
+    stage.drag({9, 9}, 2);
+    stage.lift({9, 9}, 2);
+    EXPECT_EQ(take(), "");
+
+    opener->onTouchBegan = [&](Touch*, Event*) {
+        dispatcher->cancelTouches();
+        return true;
+    };
+    stage.press({});
+    stage.lift({});
+    EXPECT_EQ(take(), "buttonc ") << "the finger that opens it by coming down";
+    EXPECT_TRUE(dispatcher->touches().empty());
+}
+
 TEST_F(EventTest, AHeaderTakenToTheNextSceneStillHearsTouches) {
     const RefPtr<SceneNode> header = addNode(stage.scene());
     dispatcher->add(listen("a"), header);

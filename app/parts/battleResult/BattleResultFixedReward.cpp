@@ -12,7 +12,8 @@
 #include "app/scene/produce/ProduceHelper.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Variant.h"
-#include "engine/event/Listeners.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
 #include "engine/text/Label.h"
 #include "lib/cc/Members.h"
 
@@ -116,6 +117,7 @@ void BattleResultFixedReward::open(SceneNode* parent, float z) {
     SceneNode* const backdrop = createBackdrop(back->getContentSize().width / 2, back->getContentSize().height / 2);
     backdrop->setGlobalZOrder(z);
     back->addChild(backdrop);
+    Engine::getInstance()->dispatcher()->cancelTouches();
     parent->addChild(this);
 }
 

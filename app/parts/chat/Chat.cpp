@@ -211,6 +211,7 @@ void Chat::showAlert(const std::string& text) {
 
 void Chat::openTag(ChatTag tag) {
     if (!_layout || _table) return;
+    Engine::getInstance()->dispatcher()->cancelTouches();
     showMembers(_layout, true, {"body"});
     showMembers(_layout, false, {"header"});
     scene::Manager::getInstance()->addBackKeyHandler(this, false);

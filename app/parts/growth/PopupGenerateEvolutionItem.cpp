@@ -128,16 +128,16 @@ void PopupGenerateEvolutionItem::updateCell(const PossessionEvolutionCell& cell)
                                              : "2d/common/btn/common_btn_minus_enabled.png");
 }
 
-int64_t PopupGenerateEvolutionItem::totalCoin() const {
+int64_t PopupGenerateEvolutionItem::totalCoin(const std::vector<PossessionEvolutionCell>& cells) {
     int64_t total = 0;
-    for (const auto& cell : _cells) total += int64_t(cell.count) * cell.rule->coin;
+    for (const auto& cell : cells) total += int64_t(cell.count) * cell.rule->coin;
     return total;
 }
 
 void PopupGenerateEvolutionItem::updateCoin() {
     auto* const money = layout()->getVariableAs<BuilderNode*>("moneyNode");
     if (!ASSERTED(money)) return;
-    showAmount(money, "consume", totalCoin(), player().coin);
+    showAmount(money, "consume", totalCoin(_cells), player().coin);
     money->setLabelText("possession", StringUtil::toStringWithComma(player().coin));
 }
 
@@ -152,7 +152,7 @@ bool PopupGenerateEvolutionItem::handleError() {
     std::vector<const Item*> missing;
     for (const auto& cell : _cells)
         if (cell.held() < cell.needed()) missing.push_back(findItem(cell.rule->exchangeItemId));
-    if (player().coin < totalCoin()) {
+    if (player().coin < totalCoin(_cells)) {
         missing.push_back(findItem(Item::COIN_ID));
         PopupUtil::showGoToShopPopup(missing, ShopType::COIN, whileAlive(this, [this] { updateCoin(); }));
         return true;
@@ -169,16 +169,16 @@ bool PopupGenerateEvolutionItem::handleError() {
 void PopupGenerateEvolutionItem::decide() {
     if (handleError()) return;
     PopupUtil::showYesNoPopup(localized(Localized::CONFIRM), "생성해도 되겠습니까?",
-                              PopupFrame::closing(whileAlive(this, [this] { request(); })));
+                              PopupFrame::closing(whileAlive(this, [this, cells = _cells] { request(cells); })));
 }
 
-void PopupGenerateEvolutionItem::request() {
+void PopupGenerateEvolutionItem::request(const std::vector<PossessionEvolutionCell>& cells) {
     std::vector<api::ExchangeEvolutionItem::Item> items;
-    for (const auto& cell : _cells)
+    for (const auto& cell : cells)
         if (cell.count > 0) items.push_back({cell.rule->itemId, cell.count});
     auto* const request = api::ExchangeEvolutionItem::create();
     const auto show = whileAlive(this, [this] { createItem(); });
-    request->_onSuccess = [cells = _cells, coin = totalCoin(), show](auto&&...) {
+    request->_onSuccess = [cells, coin = totalCoin(cells), show](auto&&...) {
         bookExchange(cells, coin);
         show();
     };

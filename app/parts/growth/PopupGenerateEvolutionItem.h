@@ -33,12 +33,13 @@ private:
     void changeCount(int row, int step);
     void updateCell(const PossessionEvolutionCell& cell);
     void updateCoin();
-    int64_t totalCoin() const;
+    static int64_t totalCoin(const std::vector<PossessionEvolutionCell>& cells);
 
     void decide();
     // Tells the player what keeps the exchange from happening.
     bool handleError();
-    void request();
+    // What the player was asked about.
+    void request(const std::vector<PossessionEvolutionCell>& cells);
     static void bookExchange(const std::vector<PossessionEvolutionCell>& cells, int64_t coin);
     void createItem();
     void finish();

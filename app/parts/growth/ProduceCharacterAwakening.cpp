@@ -20,8 +20,6 @@ namespace {
 namespace master = parameter::master;
 namespace user = parameter::user;
 using Cost = AwakeningCost;
-// Ids and counts.
-using Items = std::vector<std::pair<int, int>>;
 
 constexpr auto KEY_UPDATE = "ProduceCharacterAwakening::KEY_UPDATE";
 constexpr float REPEAT_INTERVAL = 0.2f;
@@ -43,7 +41,7 @@ CellAwakeningItem* slotOf(const BuilderNode* layout, int kind) {
     return layout->getVariableAs<CellAwakeningItem*>(format("_awakeningItem%d", kind + 1).c_str());
 }
 
-void bookAwakening(int characterId, int count, const Items& items, int coin) {
+void bookAwakening(int characterId, int count, const ProduceCharacterAwakening::Items& items, int coin) {
     if (auto* const character = player().findProduceCharacter(characterId)) character->awakenCount = count;
     for (const auto& [itemId, used] : items) player().addItem(itemId, -used);
     player().updatePrice(master::PriceType::COIN, -coin);
@@ -154,8 +152,12 @@ void ProduceCharacterAwakening::onTappedDecideButton() {
     if (_targetCount <= _currentCount) return alert("변경되지 않았습니다.");
     if (handleError()) return;
     const Cost cost = itemCost();
-    if (cost.used(Cost::GENERAL_JEWEL) > 0 || cost.used(Cost::GENERAL_FRAGMENTS) > 0) return warnOfGeneralItems(cost);
-    ask("각성하시겠습니까?", [this] { request(); });
+    Items items;
+    for (const Cost::Kind kind : {Cost::GENERAL_JEWEL, Cost::OWN_JEWEL, Cost::GENERAL_FRAGMENTS, Cost::OWN_FRAGMENTS})
+        if (cost.used(kind) > 0) items.emplace_back(_itemIds[kind], cost.used(kind));
+    const auto awaken = [this, items, coin = coinCost()] { request(items, coin); };
+    if (cost.used(Cost::GENERAL_JEWEL) > 0 || cost.used(Cost::GENERAL_FRAGMENTS) > 0) return warnOfGeneralItems(cost, awaken);
+    ask("각성하시겠습니까?", awaken);
 }
 
 bool ProduceCharacterAwakening::handleError() {
@@ -174,7 +176,7 @@ bool ProduceCharacterAwakening::handleError() {
     return lacksCoins || lacksItems;
 }
 
-void ProduceCharacterAwakening::warnOfGeneralItems(const AwakeningCost& cost) {
+void ProduceCharacterAwakening::warnOfGeneralItems(const AwakeningCost& cost, Callback onYes) {
     using Frame = PopupFrame;
     std::string names;
     for (const Cost::Kind kind : {Cost::GENERAL_JEWEL, Cost::GENERAL_FRAGMENTS}) {
@@ -188,18 +190,14 @@ void ProduceCharacterAwakening::warnOfGeneralItems(const AwakeningCost& cost) {
     popup->setTitle(localized(Localized::CONFIRM));
     popup->setButton(Frame::ButtonType::Left, Frame::ButtonSprite::No);
     popup->setButton(Frame::ButtonType::Right, Frame::ButtonSprite::Yes);
-    popup->setButtonCallback(Frame::ButtonType::Right, whileAlive(this, [this](Frame* question) {
+    popup->setButtonCallback(Frame::ButtonType::Right, whileAlive(this, [onYes = std::move(onYes)](Frame* question) {
                                  question->close();
-                                 request();
+                                 onYes();
                              }));
     openOnTop(popup);
 }
 
-void ProduceCharacterAwakening::request() {
-    const Cost cost = itemCost();
-    Items items;
-    for (const Cost::Kind kind : {Cost::GENERAL_JEWEL, Cost::OWN_JEWEL, Cost::GENERAL_FRAGMENTS, Cost::OWN_FRAGMENTS})
-        if (cost.used(kind) > 0) items.emplace_back(_itemIds[kind], cost.used(kind));
+void ProduceCharacterAwakening::request(const Items& items, int coin) {
     lock();
     auto* const request = api::CharacterAwaken::create();
     request->_onGivenUp = giveUp();
@@ -212,7 +210,7 @@ void ProduceCharacterAwakening::request() {
         setProduceCharacterThumbnail();
         playCutIn(ProduceCharacterAnimLevelUp::MAIN_CHARACTER_BONUS, [this] { showResult(); });
     });
-    const int id = _produceCharacter->master->characterId, coin = coinCost();
+    const int id = _produceCharacter->master->characterId;
     request->request(id, items, [=](int count) {
         bookAwakening(id, count, items, coin);
         celebrate();

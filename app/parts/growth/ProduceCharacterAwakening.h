@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "app/parts/growth/AwakeningCost.h"
 #include "app/parts/growth/GrowthBonusTable.h"
@@ -12,6 +14,8 @@ namespace talvek::parts {
 class ProduceCharacterAwakening : public GrowthPopup {
 public:
     static constexpr int MAX_COUNT = 10;
+    // Ids and counts.
+    using Items = std::vector<std::pair<int, int>>;
 
     static ProduceCharacterAwakening* create() { return make<ProduceCharacterAwakening>(); }
     bool init() override;
@@ -38,8 +42,8 @@ private:
     void onTappedDecideButton();
     // Tells the player what he lacks, if he does.
     bool handleError();
-    void warnOfGeneralItems(const AwakeningCost& cost);
-    void request();
+    void warnOfGeneralItems(const AwakeningCost& cost, Callback onYes);
+    void request(const Items& items, int coin);
     void showResult();
 
     int _currentCount = 0;

@@ -133,7 +133,8 @@ void ProduceCharacterLevelUp::updateContents() {
 void ProduceCharacterLevelUp::onTappedDecideButton() {
     if (_levelRows.empty()) return alert("변경되지 않았습니다.");
     if (handleError()) return;
-    PopupFrame* const question = ask("Lv. UP을 하시겠습니까?", [this] { request(); });
+    const Choice choice{int(_levelRows.size()), coinCost(), itemCost()};
+    PopupFrame* const question = ask("Lv. UP을 하시겠습니까?", [this, choice] { request(choice); });
     call(_decideCallback);
     if (!_isTutorial) return;
     question->setOpenCallback([this, question] {
@@ -158,7 +159,7 @@ bool ProduceCharacterLevelUp::handleError() {
     return lacksCoins || lacksItems;
 }
 
-void ProduceCharacterLevelUp::request() {
+void ProduceCharacterLevelUp::request(const Choice& choice) {
     pointAt(nullptr);
     lock();
     auto* const request = api::CharacterLevelUp::create();
@@ -171,9 +172,9 @@ void ProduceCharacterLevelUp::request() {
         updateContents();
         playCutIn(ProduceCharacterAnimLevelUp::LEVEL_UP, [this, before] { showResult(before); });
     });
-    const int id = _produceCharacter->master->characterId, coin = coinCost(), materials = itemCost();
-    request->request(id, int(_levelRows.size()), coin, materials, [=](int level) {
-        bookLevelUp(id, level, coin, materials);
+    const int id = _produceCharacter->master->characterId;
+    request->request(id, choice.levels, choice.coin, choice.materials, [=](int level) {
+        bookLevelUp(id, level, choice.coin, choice.materials);
         celebrate();
     });
 }

@@ -25,6 +25,10 @@ public:
 
 private:
     using Step = void (ProduceCharacterLevelUp::*)();
+    // What the player was asked about.
+    struct Choice {
+        int levels, coin, materials;
+    };
     void onStepButton(Control::EventType event, const char* key, Step step);
     void cancelTapEvent(const std::string& key) { unschedule(key); }
     void upLevel();
@@ -39,7 +43,7 @@ private:
     void onTappedDecideButton();
     // Tells the player what he lacks, if he does.
     bool handleError();
-    void request();
+    void request(const Choice& choice);
     void showResult(int levelBefore);
     void finish();
     void showDetail();

@@ -265,6 +265,7 @@ void TutorialMask::setEnabledTouchGuard(bool enabled) {
     _touchGuard->setSwallowTouches(true);
     _touchGuard->onTouchBegan = [this](Touch*, Event*) { return !isWaiting(); };
     _touchGuard->onTouchEnded = [this](Touch*, Event*) { onTap(); };
+    dispatcher->cancelTouches();
     dispatcher->add(_touchGuard, _touchGuardNode);
 }
 

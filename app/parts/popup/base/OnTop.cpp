@@ -5,6 +5,8 @@
 #include "app/3d/LayeredScene.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/popup/base/PopupFrame.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
 
 namespace talvek::parts {
 
@@ -43,6 +45,7 @@ bool isCovered(const SceneNode& parent) {
 
 void addOnTop(SceneNode* parent, SceneNode* popup) {
     popup->setLocalZOrder(zOrderOnTop(*parent, popup->getLocalZOrder()));
+    Engine::getInstance()->dispatcher()->cancelTouches();
     parent->addChild(popup);
 }
 

@@ -70,6 +70,19 @@ TEST_F(PopupGenerateEvolutionItemTest, NoMoreIsMadeThanThePlayerCanHold) {
     EXPECT_EQ(player().getItemCount(FLOWER), limit);
 }
 
+TEST_F(PopupGenerateEvolutionItemTest, AFingerThatRestsOnPlusLetsGoWhenTheQuestionOpens) {
+    hold("plus", 0.05f);
+    const Rect box = row(1)->getVariable("plus")->worldBox();
+    stage.press({box.midX(), box.midY()}, 1);
+    popup->layout()->getVariableAs<Control*>("decide")->sendEvent(Control::TouchUpInside);
+    stage.frames(20);
+    EXPECT_EQ(text(1, "create"), "1");
+    answer(ButtonType::Right);
+    EXPECT_TRUE(finish());
+    stage.lift({box.midX(), box.midY()}, 1);
+    EXPECT_EQ(player().getItemCount(FLOWER), 1);
+}
+
 TEST_F(PopupGenerateEvolutionItemTest, OnlyWhatThePlayerCanPayIsAskedOfTheServer) {
     Control* const decide = popup->layout()->getVariableAs<Control*>("decide");
     for (const int count : {0, 3}) {
