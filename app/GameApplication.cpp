@@ -206,6 +206,8 @@ void GameApplication::willEnterForeground() {
     appData().requestDAU();
     Fox::trackSession();
     AdwareManager::getInstance()->appWillEnterForeground();
+    if (const RefPtr<scene::Base> running = dynamic_cast<scene::Base*>(engine.runningScene()))
+        runOnEngineThread([running] { running->willEnterForeground(); });
 }
 
 }  // namespace talvek

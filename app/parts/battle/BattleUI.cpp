@@ -1,6 +1,7 @@
 #include "app/parts/battle/BattleUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
@@ -149,14 +150,24 @@ void BattleUI::onExit() {
 void BattleUI::setVisible(bool visible) {
     _isDisplayed = visible;
     _layout->runAnimation(visible ? "visible" : "invisible");
-    setMenuEnabled(_menuEnabled);
+    refreshButtons();
 }
 
 void BattleUI::setHeaderVisible(bool visible) { _menu->setVisible(visible); }
 
 void BattleUI::setMenuEnabled(bool on) {
     _menuEnabled = on;
-    _menuButton->setEnabled(on && _isDisplayed);
+    refreshButtons();
+}
+
+void BattleUI::setHeld(bool isHeld) {
+    if (std::exchange(_isHeld, isHeld) != isHeld) refreshButtons();
+}
+
+void BattleUI::refreshButtons() {
+    for (const char* const name : {"footerAutoButton", "footerSpeedButton", "footerDrawButton"})
+        _menu->getVariableAs<Control*>(name)->setEnabled(!_isHeld);
+    _menuButton->setEnabled(_menuEnabled && _isDisplayed && !_isHeld);
 }
 
 void BattleUI::enableDrawButton(bool on) { showMembers(_menu, on, {"footerDrawButton", "drawButtonNode"}); }

@@ -66,6 +66,8 @@ public:
     void setHeaderVisible(bool visible);
     void setFooterVisible(bool visible) { setHeaderVisible(visible); }
     void setMenuEnabled(bool on);
+    // While a story speaks or a cut-in plays, the footer can't be touched.
+    void setHeld(bool isHeld);
     void enableDrawButton(bool on);
     void setSuddenDeathVisible(bool visible);
 
@@ -112,6 +114,7 @@ private:
     void bind(BuilderNode* owner, const char* button, std::function<void()> handler);
     void listenToTouches();
     void refreshSwitches();
+    void refreshButtons();
     void setSpeed(int speed);
     void openMenu();
 
@@ -151,6 +154,7 @@ private:
     bool _areSkillsEntering = false, _areTargetsLeaving = false;
     bool _retireEnabled = false;
     bool _menuEnabled = true;
+    bool _isHeld = false;
     bool _isDisplayed = true;
     bool _isBattleFinished = false;
 };

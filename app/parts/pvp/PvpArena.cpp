@@ -44,7 +44,6 @@ void PvpArenaEnemyCell::setRival(const PvpEnemyGroup* group) {
     _group = group;
     layout()->setLabelText("name", group->groupName);
     showRewards();
-    _battleButton->setEnabled(true);
 
     const auto* const condition = rules().findPvpEnemyGroupCondition(group->pvpEnemyGroupId, player().getPvpEnemyStrength(group));
     if (!ASSERTED(condition)) return;
@@ -58,7 +57,7 @@ void PvpArenaEnemyCell::setRival(const PvpEnemyGroup* group) {
     if (player().getNumberOfUnclearedStages(condition->conditionQuestAreaId, parameter::DifficultyType::NORMAL) <= 0) return;
     showMembers(layout(), true, {"_mask", "_areaText"});
     showMembers(layout(), false, {"_battleText"});
-    _battleButton->setEnabled(false);
+    _isLocked = true;
     layout()->setLabelText("_areaText", "에어리어 %d 클리어로 해방", gui::util::getAreaId(condition->conditionQuestAreaId));
 }
 
@@ -84,7 +83,7 @@ void PvpArenaEnemyCell::showRewards() {
 void PvpArenaEnemyCell::updateRematchTime(float) {
     const int64_t seconds = user::Pvp::getRematchTime(_group);
     const bool isWaiting = seconds >= 1;
-    _battleButton->setEnabled(!isWaiting);
+    _battleButton->setEnabled(!isWaiting && !_isLocked);
     const int64_t minutes = isWaiting ? seconds / 60 : -1;
     if (std::exchange(_shownMinutes, minutes) == minutes) return;
     showMembers(layout(), isWaiting, {"_saisenMask"});

@@ -42,6 +42,8 @@ private:
     parameter::user::BattleCharacter _leader;
     ThumbnailBattleCharacter* _thumbnail = nullptr;
     Control* _battleButton = nullptr;
+    // Until an area is cleared.
+    bool _isLocked = false;
     // Of the wait, as it is shown; -1 for none.
     int64_t _shownMinutes = -1;
 };

@@ -129,6 +129,7 @@ void Battle::goToStep(int step) {
 void Battle::update(float seconds) {
     updateNovel(seconds);
     if (!_stateHold) updateState(seconds);
+    if (_ui) _ui->setHeld(_stateHold);
     _fadeLayer->getScheduler()->update(seconds);
     for (Fighter* const fighter : _characters) {
         fighter->update(seconds);
@@ -227,7 +228,10 @@ bool Battle::onBackKeyEventRecieved() {
     return true;
 }
 
-void Battle::willEnterForeground() { showMenuPopup(); }
+// A question that stands over the fight pauses it already.
+void Battle::willEnterForeground() {
+    if (!_isGamePaused) showMenuPopup();
+}
 
 void Battle::retire(bool asDraw) {
     _fight->retire(asDraw);

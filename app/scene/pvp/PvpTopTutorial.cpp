@@ -54,8 +54,7 @@ void PvpTop::runTutorialNovel() {
     if (!story) return updateUserInfo();
     addChild(story, MASK_Z);
     story->setFooterVisible(false);
-    // The story takes all touches by itself.
-    _tutorialMask->letAll();
+    _tutorialMask->letOnly(story);
     story->_scriptFinishedCallback = [this](parts::Novel* player) {
         updateUserInfo();
         _layout->setVisible(true);

@@ -1,8 +1,11 @@
 #include "app/api/pvp/ApiPvp.h"
 #include "app/parameter/user/Pvp.h"
+#include "app/parts/pvp/PvpArena.h"
 #include "app/parts/pvp/PvpBattleLog.h"
+#include "app/parts/pvp/PvpBattleSetup.h"
 #include "app/parts/pvp/PvpRanking.h"
 #include "app/parts/pvp/PvpUserDeck.h"
+#include "engine/widget/Control.h"
 #include "lib/UnixTime.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
@@ -57,6 +60,16 @@ TEST_F(PvpListsTest, ADeckOutlivesTheRankingThatItCameFrom) {
     settle();
     EXPECT_TRUE(reads("새 순위"));
     EXPECT_TRUE(reads("옛 순위"));
+}
+
+// The last of the sample's three rivals waits for an area.
+TEST_F(PvpListsTest, ALockedRivalHasNoButtonToPress) {
+    pvp::createRivalList()->open(stage.scene());
+    settle();
+    std::vector<bool> canBePressed;
+    for (const auto* const rival : findAll<PvpArenaEnemyCell>())
+        canBePressed.push_back(rival->layout()->getVariableAs<Control*>("_btnReceive")->isEnabled());
+    EXPECT_EQ(canBePressed, (std::vector<bool>{true, true, false}));
 }
 
 TEST_F(PvpListsTest, DropsComeInTheOrderOfTheEnemies) {
