@@ -12,6 +12,7 @@
 #include "engine/host/Jni.h"
 #include "engine/layout/LayoutReader.h"
 #include "lib/Assert.h"
+#include "tools/CoveredButtons.h"
 #include "tools/wander/Wanderer.h"
 
 // Read by the sanitizer at the start. The Java VM uses faults for its own work, and the size of its threads' variables is
@@ -44,6 +45,7 @@ int main(int count, char** arguments) {
     if (!engine::Jni::startVm()) return EXIT_FAILURE;
     engine::LayoutReader::setFaultListener(noteMistake);
     wander::teachSteps();
+    watchCoveredButtons(noteMistake);
     const int code = engine::Application::getInstance()->run({arguments + 1, arguments + count});
     for (const std::string& line : engine::missing::all()) engine::logLine("Missing: %s", line.c_str());
     const std::lock_guard lock(mistakesMutex);
