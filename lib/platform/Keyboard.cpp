@@ -1,5 +1,7 @@
 #include "lib/platform/Keyboard.h"
 
+#include <utility>
+
 #include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
 #include "lib/platform/Platform.h"
@@ -19,7 +21,8 @@ Keyboard* active = nullptr;
 Keyboard::Keyboard() = default;
 
 Keyboard::~Keyboard() {
-    if (active == this) active = nullptr;
+    // Its window would stay over the next screen.
+    if (active == this) close();
     setTouchGuardEnabled(false);
 }
 
@@ -61,18 +64,19 @@ void Keyboard::cancelCallback() {
 }  // namespace talvek
 
 using talvek::active;
+using talvek::Keyboard;
 
 extern "C" {
 
 JNIEXPORT void JNICALL Java_jp_co_brenmoss_vantorquelle_Keyboard_nativeDoneCallback(JNIEnv* env, jclass, jstring text) {
     engine::runOnEngineThread([text = engine::Jni::text(env, text)] {
-        if (active) active->doneCallback(text);
+        if (Keyboard* const asked = std::exchange(active, nullptr)) asked->doneCallback(text);
     });
 }
 
 JNIEXPORT void JNICALL Java_jp_co_brenmoss_vantorquelle_Keyboard_nativeCancelCallback(JNIEnv*, jclass) {
     engine::runOnEngineThread([] {
-        if (active) active->cancelCallback();
+        if (Keyboard* const asked = std::exchange(active, nullptr)) asked->cancelCallback();
     });
 }
 }

@@ -41,7 +41,7 @@ constexpr Color3B DAMAGE_FLASH{255, 100, 100}, HEAL_FLASH{100, 255, 100};
 
 // By `TargetCursorType`.
 constexpr const char* CURSORS[] = {"performer", "friend", "enemy"};
-// An enemy's gauge hangs between head and cursor.
+// An enemy's gauge hangs between head and cursor. A boss has his at the screen's upper edge.
 constexpr float CURSOR_ABOVE_FRIEND = 24, CURSOR_ABOVE_ENEMY = 130;
 constexpr float CURSOR_JUMP = 12, CURSOR_HIGHLIGHT = 1.3f;
 
@@ -182,7 +182,7 @@ void BattleCharacter::showTargetCursor(TargetCursorType type) {
         _targetCursorSprite = Sprite::create();
         _targetCursor->addChild(_targetCursorSprite);
         _post2dLayer->addChild(_targetCursor);
-        const float gap = type == TargetCursorType::ENEMY ? CURSOR_ABOVE_ENEMY : CURSOR_ABOVE_FRIEND;
+        const float gap = type == TargetCursorType::ENEMY && !_isBoss ? CURSOR_ABOVE_ENEMY : CURSOR_ABOVE_FRIEND;
         _model->attach2dNode(_targetCursor, {0, _model->getHeight() + gap, 0});
     }
     _targetCursor->setVisible(true);

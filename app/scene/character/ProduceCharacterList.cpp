@@ -74,6 +74,7 @@ bool ProduceCharacterList::init() {
 
     _pageView = _layout->getVariableAs<parts::ProduceCharacterPageView*>("produceCharacterPageView");
     if (!ASSERTED(_pageView)) return false;
+    _pageView->leaderMode = 1;
     _pageView->tapCallback = _pageView->longTapCallback =
         _pageView->sortCallback = [this](parts::ProduceCharacterPageView* view) { setCharacter(view->getSelectedCharacter()); };
     bindButtons();

@@ -74,10 +74,12 @@ TEST_F(PlatformTest, TheKeyboardOpenedLastGetsTheText) {
     EXPECT_EQ(first, "none");
     EXPECT_EQ(second, "강 1");
 
+    EXPECT_EQ(kit::asked("java closeKeyboard"), 0);
     two->open();
     two.reset();
     turn();
     EXPECT_EQ(first, "none");
+    EXPECT_EQ(kit::asked("java closeKeyboard"), 1);
 }
 
 TEST_F(PlatformTest, AKeyboardMayEndInItsAnswerAndTakesItsGuardAlong) {
