@@ -1,6 +1,7 @@
 #include "app/api/user/ApiUserData.h"
 
 #include "app/api/ApiUtil.h"
+#include "app/api/friend/ApiFollow.h"
 #include "app/parameter/SafeMap.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -56,7 +57,8 @@ void UserSearch::request(int64_t targetUserId, const Callback& callback) {
     _onSuccess = [targetUserId, callback](const std::string&, VariantValue& response) {
         call(callback, readUser(response.asMap(), targetUserId), response.asMap());
     };
-    ask("user/search", VariantMap{{"targetUserId", targetUserId}});
+    // The answer does not say whether the player follows him.
+    GetFollowList::sendAfter(this, [this, targetUserId] { ask("user/search", VariantMap{{"targetUserId", targetUserId}}); });
 }
 
 void GetUserBattleCharacterList::request(int64_t targetUserId, const Callback& callback) {

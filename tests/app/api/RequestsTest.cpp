@@ -17,6 +17,7 @@
 #include "app/api/shop/ApiShop.h"
 #include "app/api/tower/ApiQuestChallenge.h"
 #include "app/api/tutorial/ApiTutorial.h"
+#include "app/api/user/ApiUserData.h"
 #include "app/parameter/GuildConfig.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -502,6 +503,15 @@ TEST_F(Requests, MissionGroupsComeInTheirOrder) {
     EXPECT_EQ(ids, (std::vector<int>{2, 2, 1}));
     EXPECT_EQ(groups[0]->missions[0].count, 3);
     EXPECT_FALSE(groups[0]->missions[1].mission);
+}
+
+TEST_F(Requests, AProfileComesAfterTheListOfFollowedPlayers) {
+    player().followListLoaded = false;
+    answers = {Json::valueFromStr(R"({"fdil": [{"ui": 5, "un": "A"}]})").asMap(), Json::valueFromStr(R"({"un": "A"})").asMap()};
+    bool isFollowed = false;
+    UserSearch::create()->request(5, [&](auto&&...) { isFollowed = player().findFollowUser(5); });
+    ASSERT_TRUE(finish());
+    EXPECT_TRUE(isFollowed);
 }
 
 TEST_F(Requests, SupportersOfFollowedPlayersAreSharedWithTheList) {
