@@ -114,7 +114,9 @@ void PopupShop::leaveAfterLoss() {
     if (!api::DataDownload::s_isDue) return;
     close();
     const auto* const running = dynamic_cast<const scene::Base*>(Engine::getInstance()->runningScene());
-    if (running && running->getName() != "Home" && running->isTransitionAllowed()) call(api::screens.goHome);
+    if (!running || running->getName() == "Home") return;
+    // A battle that has been paid for comes first, also while its story is still told.
+    if (running->isTransitionAllowed() && running->getLeavingAlert().empty()) call(api::screens.goHome);
 }
 
 void PopupShop::refresh() {
