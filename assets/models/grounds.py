@@ -212,16 +212,17 @@ def draw_crest(draw, size, ground):
         return tuple(spot(size, radius * math.sin(angle), 40 + radius * math.cos(angle), 0)[:2])
 
     pale, deep = lighter(ground.yard, 0.65), darker(ground.yard, 0.2)
-    draw.ellipse(spot(size, 0, 40, 190), darker(ground.yard, 0.08), pale, 6)
+    draw.ellipse(spot(size, 0, 40, 190), darker(ground.yard, 0.08), pale, 12)
     for ray in range(8):
         tip = point(ray, 200 if ray % 2 else 285)
         for side, color in ((-0.5, pale), (0.5, deep)):
             draw.polygon([point(0, 0), point(ray + side, 85), tip], color)
-    draw.ellipse(spot(size, 0, 40, 42), pale, deep, 4)
+    draw.ellipse(spot(size, 0, 40, 42), pale, deep, 8)
 
 
 def floor_picture(ground):
-    size, dice = 2048, random.Random(1)
+    """Drawn four times as large and a little soft, for a point of it covers many of the screen."""
+    size, dice = 4096, random.Random(1)
     image = Image.new("RGB", (size, size), ground.grass)
     draw = ImageDraw.Draw(image)
     for _ in range(260):
@@ -235,16 +236,16 @@ def floor_picture(ground):
         for place in range(-6, 7):
             shade = dice.choice((lighter(ground.yard, 0.16), ground.yard, darker(ground.yard, 0.05)))
             if ground.paved:
-                marks.rectangle(spot(size, place * 112 + row % 2 * 56, row * 84, 56, 42), shade, darker(ground.yard, 0.14), 2)
+                marks.rectangle(spot(size, place * 112 + row % 2 * 56, row * 84, 56, 42), shade, darker(ground.yard, 0.14), 4)
             else:
                 marks.ellipse(spot(size, place * 100 + dice.uniform(-50, 50), row * 84 + dice.uniform(-40, 40), dice.uniform(8, 34)), shade)
-    for radius, width in ((330, 8), (300, 4)):
+    for radius, width in ((330, 16), (300, 8)):
         marks.ellipse(spot(size, 0, 40, radius), None, lighter(ground.yard, 0.65), width)
     draw_crest(marks, size, ground)
     mask = Image.new("L", image.size)
     ImageDraw.Draw(mask).ellipse(spot(size, *YARD_MIDDLE, *YARD_SIZE), 255)
     image.paste(yard, mask=mask)
-    return few_colors(image.reduce(2))
+    return few_colors(image.filter(ImageFilter.GaussianBlur(3)).reduce(4))
 
 
 def light_picture(shadows, light):
