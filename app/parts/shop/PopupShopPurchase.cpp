@@ -1,7 +1,7 @@
 // The shop's way from a tap on goods to their purchase.
+#include <memory>
 #include <utility>
 
-#include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -82,7 +82,11 @@ void PopupShop::buyWithCurrency(const Goods& goods) {
     const auto show = whileAlive(this, [this, goods](bool hasSentGifts) { showPurchased(goods, hasSentGifts); });
     // The count of purchases comes with the list of the shop that follows this one.
     api::ShopPurchase* const request = api::ShopPurchase::create();
-    request->_onGivenUp = whileAlive(this, [this] { leaveAfterLoss(); });
+    const auto isLost = std::make_shared<bool>(false);
+    request->_onFailure = [isLost](const std::string&, VariantValue& answer, int) { *isLost = *isLost || answer.isNull(); };
+    request->_onGivenUp = whileAlive(this, [this, isLost] {
+        if (*isLost) leaveAfterLoss();
+    });
     request->request(goods.goodsId, [goods, show](int64_t) {
         endAppeal(goods);
         show(bookPurchase(goods));
@@ -111,7 +115,6 @@ void PopupShop::showRefusal(const Goods& goods) {
 
 // The server may have sold all the same. Only the home learns of it, and with the old balance here he would buy it again.
 void PopupShop::leaveAfterLoss() {
-    if (!api::DataDownload::s_isDue) return;
     close();
     const auto* const running = dynamic_cast<const scene::Base*>(Engine::getInstance()->runningScene());
     if (!running || running->getName() == "Home") return;
