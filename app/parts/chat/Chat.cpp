@@ -22,6 +22,7 @@
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/guild/GuildUtil.h"
+#include "app/parts/novel/Novel.h"
 #include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/scene/SceneManager.h"
@@ -71,10 +72,10 @@ Singleton<Holder> s_holder;
 
 int64_t guildId() { return player().getGuildId(); }
 
-// Whether there is something to read or to press, or anywhere a character, who moves about and has a face.
+// Whether there is something to read or to press, or anywhere a story, or a character, who moves about and has a face.
 bool isUsed(const Rect& place, const SceneNode& node) {
     if (!node.isVisible() || !node.shownOpacity() || dynamic_cast<const Chat*>(&node)) return false;
-    if (dynamic_cast<const CharacterModel*>(&node)) return true;
+    if (dynamic_cast<const CharacterModel*>(&node) || dynamic_cast<const Novel*>(&node)) return true;
     const auto* const label = dynamic_cast<const Label*>(&node);
     const bool isContent = (label && !label->getString().empty()) || dynamic_cast<const Control*>(&node) ||
                            dynamic_cast<const TableView*>(&node) || dynamic_cast<const CollectionView*>(&node);
