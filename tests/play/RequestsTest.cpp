@@ -373,7 +373,13 @@ TEST_F(PlayByRequests, ARunMakesAFighter) {
     EXPECT_EQ(made->rank, answer.at("rank").asInt());
     EXPECT_EQ(made->produceDeck.size(), 1u);
 
-    ask<ProduceStart>([&](auto& start) { start.request(1, player().getProduceLeader(), {}, 0); });
+    const auto startAnother = [&] {
+        const auto send = [](auto& start) { start.request(1, player().getProduceLeader(), {}, 0); };
+        return ask<ProduceStart>(send).at("psct").asInt();
+    };
+    const int runsToday = startAnother();
+    // As after a lost answer: the run that is called off no longer counts.
+    EXPECT_EQ(startAnother(), runsToday);
     EXPECT_TRUE(ask<ProduceGiveUp>([](auto& end) { end.request(100); }).has("experiencePointReward"));
     int bestRank = 0;
     ProduceAchieveRewardInfoGet::create()->request(1, [&](int rank, const auto&) { bestRank = rank; });

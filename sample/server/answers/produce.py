@@ -31,8 +31,12 @@ def start_run(player, sent):
 
 
 def call_off_run(player):
-    """The device doesn't have it, as when the answer to its start was lost: its price comes back."""
-    run = player.data.pop("run", {})
+    """The device doesn't have it, as when the answer to its start was lost: its price comes back, and it is no longer one of
+    the day's runs, the first of which has better chances."""
+    run, today = player.data.pop("run", {}), player.today()
+    key = f"run{run.get('produceId')}"
+    if today.get(key):
+        today[key] -= 1
     if run.get("energy"):
         player.add_energy(run["energy"])
     if run.get("itemId"):
