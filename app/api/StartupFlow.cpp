@@ -14,7 +14,9 @@ namespace talvek::api {
 
 namespace {
 
-constexpr int CODE_MAINTENANCE = 1000;
+constexpr int CODE_MAINTENANCE = 1000, CODE_LOGIN_REFUSED = 2005;
+constexpr auto ASK_TO_BEGIN_ANEW = "\n이 기기에서 새로 시작하겠습니까?";
+constexpr auto HOW_TO_COME_BACK = "※ 다른 기기로 옮긴 데이터는 새로 시작한 뒤\n'데이터 연동'으로 다시 가져올 수 있습니다.";
 constexpr auto DISK_IS_FULL = "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.";
 
 void applyRegistration(const VariantMap& response) {
@@ -25,6 +27,19 @@ void applyRegistration(const VariantMap& response) {
 
 void applySession(const VariantMap& response) {
     player().setSession(response.at("sessionKey").asString(), response.at("expireDatetime").asString());
+}
+
+// The account has moved to another device. A new one can fetch it back, since that takes a session.
+void offerNewBeginning(const VariantMap& refusal) {
+    const auto beginAnew = [] {
+        appData().clearUserData();
+        call(screens.restart);
+    };
+    Notice notice{refusal.at("errorTitle").asString(),
+                  refusal.at("errorMessage").asString() + ASK_TO_BEGIN_ANEW,
+                  {{"문의하기", "", false, [] { call(screens.showContact, nullptr); }}, {"새로 시작", "", true, beginAnew}}};
+    notice.subText = HOW_TO_COME_BACK;
+    call(screens.show, notice);
 }
 
 }  // namespace
@@ -58,6 +73,11 @@ void StartupFlow::authorize(const Callback& callback) const {
         call(screens.showMessage, "운영팀의 메시지 수신", message.asString(), callback);
     };
     handleFailures(request);
+    request->_onFailure = [request, others = request->_onFailure](const std::string& url, VariantValue& response, int code) {
+        if (code != CODE_LOGIN_REFUSED) return call(others, url, response, code);
+        request->_skipErrorHandler = true;
+        offerNewBeginning(response.asMap());
+    };
     const auto& auth = player().auth;
     request->auth(auth.userId, auth.uuid, auth.signature);
 }

@@ -13,19 +13,16 @@ constexpr float NOTICE_LINE_HEIGHT = 25;
 
 bool AccountShiftContainer::init() {
     if (!BuilderPart::init("ccbi/parts/container/PartsAccountShiftContainer.ccbi")) return false;
-    _codeCell = layout()->getVariableAs<CellNamed*>("_cellName_data");
-    _snsCell = layout()->getVariableAs<CellNamed*>("_cellName_sns");
+    auto* const codeCell = layout()->getVariableAs<CellNamed*>("_cellName_data");
+    auto* const snsCell = layout()->getVariableAs<CellNamed*>("_cellName_sns");
     auto* const notice = layout()->getVariableAs<Label*>("_labelNotice");
-    if (!ASSERTED(_codeCell && _snsCell && notice)) return false;
-    _codeCell->setNameLabel("연동 코드 및 패스워드로 연동");
-    _snsCell->setNameLabel("SNS계정과 데이터를 연계");
+    if (!ASSERTED(codeCell && snsCell && notice)) return false;
+    codeCell->setNameLabel("연동 코드 및 패스워드로 연동");
+    codeCell->_tapCallback = [](int) { PopupUtil::backupAccountCode(); };
+    snsCell->setNameLabel("SNS계정과 데이터를 연계");
+    snsCell->_tapCallback = [](int) { PopupUtil::backupAccountSns(); };
     notice->setLineHeight(NOTICE_LINE_HEIGHT);
     return true;
-}
-
-void AccountShiftContainer::setCompleteCallback(std::function<void()> done) {
-    _codeCell->_tapCallback = [done](int) { PopupUtil::backupAccountCode(done); };
-    _snsCell->_tapCallback = [done](int) { PopupUtil::backupAccountSns(done); };
 }
 
 }  // namespace talvek::parts

@@ -56,13 +56,7 @@ void openNotices() {
 void openAccountSetting() {
     auto* const popup = createFrame("데이터 연동설정", PopupFrame::PopupType::Large);
     popup->setOpenCallback([popup] {
-        auto* const container = AccountShiftContainer::create();
-        if (!container) return;
-        container->setCompleteCallback([close = popup->closer()] {
-            close();
-            scene::Manager::getInstance()->changeScene("Title");
-        });
-        popup->setContent(container);
+        if (auto* const container = AccountShiftContainer::create()) popup->setContent(container);
     });
     popup->open();
 }

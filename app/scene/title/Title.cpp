@@ -430,20 +430,7 @@ void Title::showAccountShiftPopup() {
     popup->setTitle("데이터 연동 설정");
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);
-    // A network's login may answer long after the popup was closed.
-    ways->setCompleteCallback(
-        [takeOver = whileHere(&Title::takeOverAccount), close = whileAlive(popup, [popup] { popup->close(); })] {
-            takeOver();
-            close();
-        });
     popup->open();
-}
-
-void Title::takeOverAccount() {
-    appData().suspendAssetBundle();
-    _clearCachedData = true;
-    _isAuthorized = false;
-    repair();
 }
 
 // --- Repair.

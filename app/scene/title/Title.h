@@ -68,7 +68,6 @@ private:
     void awaitAssets();
     void enterGame();
     void showAccountShiftPopup();
-    void takeOverAccount();
     void showCacheClearPopup();
     void repair();
 

@@ -42,17 +42,23 @@ def register(world, sent):
 
 
 def new_credentials(player):
-    """Only their digests are kept."""
+    """Only their digests are kept. Those before are good until the new ones sign in: the answer may never arrive."""
     credentials = {"uuid": secret(), "signature": secret()}
-    player.data["login"] = {key: digest(value) for key, value in credentials.items()}
+    player.data["next_login"] = {key: digest(value) for key, value in credentials.items()}
     return credentials
+
+
+def accepts(player, name, sent):
+    login = player.data.get(name)
+    return bool(login) and all(hmac.compare_digest(digest(sent[key]), kept) for key, kept in login.items())
 
 
 @answers("user/auth/", session=False)
 def sign_in(world, sent):
     player = world.player(sent["ui"])
-    login = player.data.get("login", {"uuid": "", "signature": ""})
-    refuse_if(not all(hmac.compare_digest(digest(sent[key]), kept) for key, kept in login.items()), "로그인 정보가 올바르지 않습니다.", 2005)
+    if accepts(player, "next_login", sent):
+        player.data["login"] = player.data.pop("next_login")
+    refuse_if(not accepts(player, "login", sent), "로그인 정보가 올바르지 않습니다.", 2005)
     player.data["seen"], world.data["playing"] = world.now(), player.id
     until = time.strftime("%Y-%m-%dT%H:%M:%S", time.localtime(world.now() + DAY))
     return {"sessionKey": secret(), "expireDatetime": until, "nowDate": world.now()}

@@ -46,10 +46,10 @@ public:
     static PopupFrame* showWebPage(const std::string& title, const std::string& path);
     static void showGachaInfo(const std::string& detailPath);
     static void showContact(Callback onClosed = nullptr);
-    // Ties the account to a social network's or to a code, so that another device can take it over, or takes over one.
-    // `onFinished` is called when this device has another account.
-    static void backupAccountSns(Callback onFinished);
-    static void backupAccountCode(Callback onFinished);
+    // Ties the account to a social network's or to a code, so that another device can take it over, or takes over one: then
+    // the title begins anew.
+    static void backupAccountSns();
+    static void backupAccountCode();
 
     // The customer support's page, to whose address the player's id is added. A setting of the build.
     static std::string s_contactUrl;
