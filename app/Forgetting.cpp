@@ -57,9 +57,12 @@ void user::releaseRecords() {
 void user::compareWithServer(const VariantMap& answer) {
     // What is on offer comes with the next answers.
     appData().forgetOffers();
+    // An account may have moved to this device before its tutorial had given it a character.
+    auto* const tutorial = scene::TutorialManager::getInstance();
+    if (tutorial->isTutorialFinished() && player().produceCharacters.empty()) tutorial->reset();
     // The answer to a run's end was lost. The tutorial goes on by itself.
     const bool hasRunEnded = answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap());
-    if (hasRunEnded && scene::TutorialManager::getInstance()->isTutorialFinished())
+    if (hasRunEnded && tutorial->isTutorialFinished())
         AppData::getUserKVS()->setBoolForKey(scene::HomeStartup::KEY_RUN_ENDED, true);
     // What the quests' map has told.
     QuestHelper::compareToldAreas();
