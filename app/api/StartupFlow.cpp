@@ -88,10 +88,12 @@ void StartupFlow::downloadData(const std::function<void(const VariantMap&)>& onF
     request->_onSuccess = [onFinish](const std::string&, VariantValue& response) { call(onFinish, response.asMap()); };
     handleFailures(request);
     request->_onStorageError = [request](const std::string&, uint64_t) {
-        const char* const title = localized(Localized::CONFIRM);
-        call(screens.show, Notice{title, DISK_IS_FULL, {Notice::confirmButton()}, [kept = RefPtr<DataDownload>(request)] {
-                                      kept->retryWriteFile();
-                                  }});
+        // Also when the notice goes with its scene: the next download waits for this one.
+        const auto retry = [kept = RefPtr<DataDownload>(request)](void*) { kept->retryWriteFile(); };
+        call(screens.show, Notice{localized(Localized::CONFIRM),
+                                  DISK_IS_FULL,
+                                  {Notice::confirmButton()},
+                                  [atEnd = std::shared_ptr<void>(nullptr, retry)] {}});
     };
     request->request();
 }
