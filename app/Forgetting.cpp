@@ -13,6 +13,7 @@
 #include "app/parameter/user/GiftManager.h"
 #include "app/parameter/user/Pvp.h"
 #include "app/parts/chat/Chat.h"
+#include "app/parts/shop/ShopHelper.h"
 #include "app/scene/home/HomeStartup.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "lib/LocalStorage.h"
@@ -26,6 +27,7 @@ void user::forgetAccount() {
     player().birthday = 0;
     // His place in the chat, whose server knows him by his id.
     parts::Chat::getInstance()->getClient()->leave();
+    parts::Chat::getInstance()->clearTag(parts::Chat::ChatTag::WORLD);
     // His guild with its board, and whom he follows or has blocked.
     player().clearGuildData();
     static_cast<Follows&>(player()) = {};
@@ -40,6 +42,8 @@ void user::forgetAccount() {
     Produce::getInstance()->deleteFromSaveData();
     ProduceLocalSave::clearLocalSaveDeckFile();
     scene::TutorialManager::getInstance()->reset();
+    // The notices that the system is to show him.
+    parts::addSpecialSetSchedule("", 0, 0);
     // The tables and all settings that the device keeps for him.
     api::DataDownload::clearCachedDB();
     LocalStorage::getInstance()->reset();

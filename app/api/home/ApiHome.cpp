@@ -24,6 +24,7 @@ namespace master = parameter::master;
 namespace user = parameter::user;
 using parameter::EventManager;
 
+constexpr auto KEY_GUILD_KNOWN = "api::HomeInfoGet::KEY_GUILD_KNOWN";
 constexpr auto KEY_PRODUCE_LAST_FOCUS_DATETIME = "KEY_PRODUCE_LAST_FOCUS_DATETIME";
 constexpr int BEGINNERS_COURSE = 1;
 constexpr auto KEY_UNSEEN_NEWS = "HomeInfoGet::KEY_UNSEEN_NEWS";
@@ -104,11 +105,14 @@ HomeInfo readInfo(const VariantMap& answer) {
 // --- What the player's data learns.
 
 void bookGuild(const VariantMap& answer, VariantMap& news) {
+    // An account that came from another device may have been in its guild for long.
+    const bool wasKnown = AppData::getUserKVS()->getBoolForKey(KEY_GUILD_KNOWN, false);
+    if (!wasKnown) AppData::getUserKVS()->setBoolForKey(KEY_GUILD_KNOWN, true);
     const bool isMember = answer.has("userGuildHomeInfo");
     const VariantMap& guild = answer.at("userGuildHomeInfo").asMap();
     const int64_t guildId = guild.at("gi").asLong();
     if (guildId != player().getGuildId()) {
-        news["isInGuild"] = isMember;
+        if (wasKnown || !isMember) news["isInGuild"] = isMember;
         isMember ? player().setGuildId(guildId) : player().clearGuildData();
     }
     if (isMember) player().guildRoleId = guild.at("ri").asInt();

@@ -20,6 +20,7 @@
 #include "app/parts/event/EventController.h"
 #include "app/parts/event/PopupEventTop.h"
 #include "app/parts/friend/PopupHelpReward.h"
+#include "app/parts/guild/PopupJoinedGuild.h"
 #include "app/parts/home/HomeBanner.h"
 #include "app/parts/home/HomeProduceParts.h"
 #include "app/parts/home/HomeTips.h"
@@ -233,6 +234,19 @@ TEST_F(HomeAnswersTest, TellsOfAMissionThatALessonHeldBackAndLeadsOn) {
     press("_partsButtonNext");
     settle();
     EXPECT_TRUE(reads("새싹 들판 1-1 클리어")) << "the story's missions are not done";
+}
+
+TEST_F(HomeAnswersTest, ANewGuildIsToldUnlessTheAccountIsNewToTheDevice) {
+    AppData::getUserKVS()->reset();
+    AppData::getUserKVS()->setBoolForKey(TutorialManager::KEY_TUTORIAL_STORY_MISSION, true);
+    player().setGuildId(0);
+    willAnswer(R"({"userGuildHomeInfo": {"gi": 12, "ri": 1}})");
+    arrive();
+    EXPECT_EQ(player().getGuildId(), 12);
+    EXPECT_TRUE(isUsable());
+    willAnswer(R"({"userGuildHomeInfo": {"gi": 13, "ri": 1}})");
+    arrive();
+    EXPECT_TRUE(find<parts::PopupJoinedGuild>());
 }
 
 TEST_F(HomeAnswersTest, AnAnnouncementComesOnce) {
