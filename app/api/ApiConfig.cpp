@@ -115,8 +115,12 @@ Notice::Button retryButton(ApiBase* request) {
 // A chat message can't be sent again.
 bool canRetry(const ApiBase& request) { return request._httpRequest; }
 
-Notice::Button homeButton(bool isPositive) {
-    return {"홈으로", "", isPositive, [] { call(screens.goHome); }};
+// The home looks whether its data are due as it opens, so it has to know before of an answer that is lost.
+Notice::Button homeButton(bool isPositive, const std::string& lostUrl = "") {
+    return {"홈으로", "", isPositive, [lostUrl] {
+                if (!lostUrl.empty()) call(Api::getInstance()->_lossHandler, lostUrl);
+                call(screens.goHome);
+            }};
 }
 
 Notice::Button titleButton() {
@@ -170,7 +174,7 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
         case BROKEN_ANSWER: return {localized(Localized::CONNECTION_ERROR), UNREADABLE_ANSWER, {closeAndTell(), titleButton()}};
         case NOT_FOUND: {
             Notice notice{localized(Localized::CONNECTION_ERROR), "접속할 곳을 찾지 못했습니다.", {closeAndTell()}};
-            if (canGoHome()) notice.buttons.push_back(homeButton(true));
+            if (canGoHome()) notice.buttons.push_back(homeButton(true, request->_httpRequest ? request->_httpRequest->url : ""));
             return notice;
         }
         case MAINTENANCE:

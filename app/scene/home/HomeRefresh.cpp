@@ -1,5 +1,7 @@
 #include "app/scene/home/HomeRefresh.h"
 
+#include <algorithm>
+
 #include "app/api/StartupFlow.h"
 #include "app/parameter/user/Forgetting.h"
 #include "app/parts/Loading.h"
@@ -7,10 +9,22 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/tutorial/TutorialManager.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/scene/Engine.h"
+#include "lib/cc/TransitionNode.h"
 
 namespace talvek::scene {
+
+namespace {
+
+bool isFading() {
+    const SceneNode* const top = Engine::getInstance()->notificationNode();
+    if (!top) return false;
+    const auto children = top->getChildren();
+    return std::any_of(children.begin(), children.end(),
+                       [](const auto& child) { return dynamic_cast<const TransitionNode*>(child.get()); });
+}
+
+}  // namespace
 
 bool HomeRefresh::init() {
     if (!Base::init()) return false;
@@ -31,8 +45,8 @@ void HomeRefresh::onExit() {
 }
 
 void HomeRefresh::update(float) {
-    // The fade still holds the scene before, which points to what is freed now.
-    if (!Engine::getInstance()->dispatcher()->isEnabled()) return;
+    // The fade still holds the scene before, which points to what is freed now, and to requests that may still be lost.
+    if (isFading()) return;
     stopUpdate();
     parts::Loading::show();
     downloadPlayer(_flow, whileAlive(this, [this] { Manager::getInstance()->changeScene("Home", getArgument<HomeArgument>()); }));

@@ -144,6 +144,19 @@ TEST_F(ErrorHandling, ALostRequestCanBeSentAgain) {
     EXPECT_EQ(sent[0].at("path").asString(), "/game/quest/start");
 }
 
+TEST_F(ErrorHandling, TheWayHomeFromALostAnswerBeginsWithADownload) {
+    TutorialManager::getInstance()->_section = TutorialManager::FINISHED;
+    api::DataDownload::s_isDue = false;
+    bool wasDue = false;
+    api::screens.goHome = [&wasDue] { wasDue = api::DataDownload::s_isDue; };
+    answers = {{{"httpStatus", 404}}};
+    ApiHttp::create()->request("shop/purchase", VariantMap());
+    ASSERT_TRUE(finish());
+    ASSERT_EQ(notices.size(), 1u);
+    notices[0].buttons.back().onPress();
+    EXPECT_TRUE(wasDue);
+}
+
 TEST_F(ErrorHandling, OnlyAChangeWhoseAnswerIsLostForGoodAsksForADownload) {
     using Tries = std::vector<const char*>;
     const struct {
