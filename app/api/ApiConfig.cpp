@@ -116,9 +116,9 @@ Notice::Button retryButton(ApiBase* request) {
 bool canRetry(const ApiBase& request) { return request._httpRequest; }
 
 // The home looks whether its data are due as it opens, so it has to know before of an answer that is lost.
-Notice::Button homeButton(bool isPositive, const std::string& lostUrl = "") {
-    return {"홈으로", "", isPositive, [lostUrl] {
-                if (!lostUrl.empty()) call(Api::getInstance()->_lossHandler, lostUrl);
+Notice::Button homeButton(bool isPositive, bool isAnswerLost) {
+    return {"홈으로", "", isPositive, [isAnswerLost] {
+                if (isAnswerLost) DataDownload::s_isDue = true;
                 call(screens.goHome);
             }};
 }
@@ -158,7 +158,7 @@ Notice otherError(ApiBase* request, const VariantMap& response) {
             notice.buttons = {closeAndTell()};
             if (canRetry(*request)) notice.buttons.push_back(retryButton(request));
             break;
-        case HOME: notice.buttons = {canGoHome() ? homeButton(false) : closeAndTell()}; break;
+        case HOME: notice.buttons = {canGoHome() ? homeButton(false, false) : closeAndTell()}; break;
         case TITLE: notice.buttons = {titleButton()}; break;
         default: notice.buttons = {closeAndTell()};
     }
@@ -174,7 +174,7 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
         case BROKEN_ANSWER: return {localized(Localized::CONNECTION_ERROR), UNREADABLE_ANSWER, {closeAndTell(), titleButton()}};
         case NOT_FOUND: {
             Notice notice{localized(Localized::CONNECTION_ERROR), "접속할 곳을 찾지 못했습니다.", {closeAndTell()}};
-            if (canGoHome()) notice.buttons.push_back(homeButton(true, request->_httpRequest ? request->_httpRequest->url : ""));
+            if (canGoHome()) notice.buttons.push_back(homeButton(true, true));
             return notice;
         }
         case MAINTENANCE:
