@@ -109,8 +109,10 @@ TEST_F(Account, WhoseAccountHasMovedToAnotherDeviceMayBeginAnew) {
     ASSERT_TRUE(finish());
     ASSERT_EQ(notices.size(), 1u);
     ASSERT_EQ(notices[0].buttons.size(), 2u);
-    EXPECT_TRUE(player().readAuthId()) << "not before he has said so";
     notices[0].buttons[1].onPress();
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_TRUE(player().readAuthId()) << "not before he has said so twice";
+    notices[1].buttons[1].onPress();
     EXPECT_FALSE(player().readAuthId());
     EXPECT_EQ(restarts, 1);
 }
