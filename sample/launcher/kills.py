@@ -26,14 +26,14 @@ def play(tour, folder, built):
     return sorted(moments.iterdir())
 
 
-def launch_again(moment, is_new, built):
+def launch_again(moment, player, built):
     """Gives what came of it, and leaves the folder only where that is a failure."""
-    with Session(built, "checked_game", moment, []) as session, open(moment / "log.txt", "w", encoding="utf-8") as log:
+    with Session(built, "checked_game", moment, ["--player", player]) as session, open(moment / "log.txt", "w", encoding="utf-8") as log:
         game = Game(session, [], log)
         game.do(PLAYERS_NAME)
         outcome = HOME if game.do("home") == "done" else STUCK
         # The tutorial wants more than presses that lead back: it is enough that it goes on.
-        if outcome == STUCK and is_new and game.do("gone Title", PATIENCE) == "done":
+        if outcome == STUCK and player == "new" and game.do("gone Title", PATIENCE) == "done":
             outcome = TUTORIAL
         if outcome != STUCK and game.do("agree") != "done":
             outcome = DIFFERS
@@ -55,7 +55,7 @@ def try_tour(tour, moments, known, pool, built):
         else:
             known.add(case)
             fresh.append(moment)
-    return dict(zip(fresh, pool.map(lambda moment: launch_again(moment, tour.player == "new", built), fresh)))
+    return dict(zip(fresh, pool.map(lambda moment: launch_again(moment, tour.player, built), fresh)))
 
 
 def kill_each(tours, jobs, folder, built):
