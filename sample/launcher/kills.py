@@ -33,7 +33,8 @@ def launch_again(moment, player, built):
         game.do(PLAYERS_NAME)
         outcome = HOME if game.do("home") == "done" else STUCK
         # The tutorial wants more than presses that lead back: it is enough that it goes on.
-        if outcome == STUCK and player == "new" and game.do("gone Title", PATIENCE) == "done":
+        is_newcomer = player == "new" or "user_register" in moment.name
+        if outcome == STUCK and is_newcomer and game.do("gone Title", PATIENCE) == "done":
             outcome = TUTORIAL
         if outcome != STUCK and game.do("agree") != "done":
             outcome = DIFFERS

@@ -21,7 +21,7 @@ class Session:
 
     def __init__(self, built, program, folder, server_options):
         self.built, self.program, self.folder, self.server_options = built, program, folder, server_options
-        self.data, self.other_data, self.package = folder / "data", folder / "other-data", folder / "package"
+        self.data, self.package = folder / "data", folder / "package"
         self.missing = set()
 
     def __enter__(self):
@@ -62,9 +62,17 @@ class Session:
             storage.execute("create table if not exists data (key text primary key, value text not null)")
             storage.executemany("insert or replace into data values (?, ?)", values.items())
 
+    def change_device(self):
+        """The one that is used lies always in the same place."""
+        for end in ("", ".keychain"):
+            used, other, between = (self.folder / f"{name}{end}" for name in ("data", "other-data", "between"))
+            for old, new in ((used, between), (other, used), (between, other)):
+                if old.exists():
+                    old.rename(new)
+
     def prepare(self, tour, launch):
         if launch.device == "other":
-            self.data, self.other_data = self.other_data, self.data
+            self.change_device()
         if launch.device == "fresh":
             shutil.rmtree(self.data)
             self.data.with_suffix(".keychain").unlink(missing_ok=True)
