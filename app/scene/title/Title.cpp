@@ -68,7 +68,7 @@ constexpr int TITLE_CALL_COUNT = 7;
 constexpr auto KEY_AGREED_TERMS = "keyAgreedTermsOfService";
 // A repair was ordered and has not come to its end.
 constexpr auto KEY_CACHE_CLEAR = "scene::Title::KEY_CACHE_CLEAR";
-constexpr auto KEY_AWAIT_STORES = "scene::Title::download";
+constexpr auto KEY_AWAIT_DOWNLOAD = "Title::awaitDownload";
 constexpr auto KEY_LAST_USER_ID = "scene::Title::KEY_LAST_USER_ID";
 
 constexpr Size SPLASH_SIZE{320, 568};
@@ -222,8 +222,8 @@ void Title::sendReceipts() {
 }
 
 void Title::download() {
-    // The title was opened anew while an earlier download still fills the stores.
-    if (api::DataDownload::isBuilding()) return scheduleOnce([this](float) { download(); }, KEY_AWAIT_STORES, WAIT_STEP);
+    // The title was opened anew while an earlier download still fills tables and player.
+    if (api::DataDownload::isBuilding()) return scheduleOnce([this](float) { download(); }, KEY_AWAIT_DOWNLOAD, WAIT_STEP);
     _isReadyForEntry = true;
     appData()._systemSePackageDirty = true;
     downloadPlayer(_startupFlow, whileHere(&Title::finishFlow));
