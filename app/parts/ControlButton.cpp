@@ -80,7 +80,8 @@ bool ControlButton::onTouchBegan(Touch* touch, Event* event) {
 }
 
 void ControlButton::onTouchEnded(Touch* touch, Event*) {
-    const bool isTap = isTouchInside(touch) && (touch->location() - touch->start()).length() <= TAP_SLOP;
+    // Another finger may have changed the page meanwhile.
+    const bool isTap = isShown() && isTouchInside(touch) && (touch->location() - touch->start()).length() <= TAP_SLOP;
     setPushed(false);
     setHighlighted(false);
     holdEvents();

@@ -64,6 +64,22 @@ TEST_F(ControlButtonTest, TheFingerMayTrembleButNotWander) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(ControlButtonTest, AFingerPressesNothingThatWasHiddenUnderIt) {
+    SceneNode* const page = SceneNode::create();
+    stage.scene()->addChild(page);
+    add({160, 300}, page);
+    stage.press({160, 300});
+    stage.frame();
+    page->setVisible(false);
+    stage.lift({160, 300});
+    settle();
+    EXPECT_EQ(taps, 0);
+    page->setVisible(true);
+    stage.tap({160, 300});
+    settle();
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(ControlButtonTest, WhateverHappensInMidBounceTheGameHearsAgain) {
     const struct {
         const char* name;

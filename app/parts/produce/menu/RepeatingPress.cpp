@@ -21,10 +21,13 @@ void RepeatingPress::bind(SceneNode* owner, SceneNode* button) {
     _owner = owner;
     _button = control;
     control->disableSwallowTouches();
-    control->setCallback(
-        whileAlive(owner,
-                   [this](ControlButton*, Control::EventType event) { event == Control::TouchDown ? press() : release(); }),
-        Control::TouchDown | Control::TouchUpInside | Control::TouchUpOutside | Control::TouchCancelled);
+    const auto onEvent = [this](ControlButton*, Control::EventType event) {
+        // Something has opened over the finger.
+        if (event == Control::TouchCancelled && isCancelled) *isCancelled = true;
+        event == Control::TouchDown ? press() : release();
+    };
+    control->setCallback(whileAlive(owner, onEvent),
+                         Control::TouchDown | Control::TouchUpInside | Control::TouchUpOutside | Control::TouchCancelled);
 }
 
 void RepeatingPress::press() {
