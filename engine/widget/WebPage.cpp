@@ -4,14 +4,17 @@
 
 #include <algorithm>
 #include <memory>
+#include <set>
 
 #include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/kit/Kit.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Layer.h"
+#include "engine/text/Font.h"
 #include "engine/text/Label.h"
 #include "engine/widget/Reach.h"
 #include "engine/widget/ScrollView.h"
@@ -19,12 +22,15 @@
 namespace engine {
 namespace {
 
-constexpr auto FONT = "fonts/TBPGothic-H.ttf";
-constexpr float FONT_SIZE = 13, HEADING_SIZE = 16;
-constexpr float MARGIN = 8, GAP = 7;
-constexpr Color4B TEXT_COLOR{40, 40, 40}, LINK_COLOR{0, 90, 200};
-// Enough for any notice; more would only cost time.
-constexpr size_t MAX_PAGE = 100000;
+constexpr auto INK = Color4B::fromHex(0x243040), BLUE = Color4B::fromHex(0x2d6f9f), ORANGE = Color4B::fromHex(0xf59b2f);
+constexpr float MARGIN = 8;
+constexpr auto BULLET = "•";
+constexpr float BULLET_ROOM = 14;
+// Of a link.
+constexpr auto CARD = "2d/common/ui/card.png", ARROW = "2d/common/ui/arrow_right.png";
+constexpr float CARD_INSET = 16, CARD_PADDING = 12, ARROW_ROOM = 34, ARROW_SCALE = 0.5f;
+// A page from outside must not fill the memory.
+constexpr int MAX_PICTURE_SIDE = 2048;
 
 bool isWebAddress(const std::string& url) { return url.rfind("http://", 0) == 0 || url.rfind("https://", 0) == 0; }
 
@@ -42,94 +48,95 @@ std::string resolve(const std::string& link, const std::string& page) {
     return result;
 }
 
-// A heading, a paragraph, or the text of a link.
-struct Piece {
-    std::string text;
-    std::string link;
-    bool isHeading = false;
+struct Look {
+    const char* font;
+    float size;
+    Color4B color;
+    float spaceAbove;
 };
 
-// Takes the words and links out of a page.
-class PageReader {
-public:
-    explicit PageReader(const std::string& page) : _page(page) {}
-
-    std::vector<Piece> read() {
-        _pieces.emplace_back();
-        for (size_t i = 0; i < _page.size();) {
-            if (_page[i] == '<')
-                i = readTag(i);
-            else if (_page[i] == '&')
-                i = readEntity(i);
-            else
-                add(_page[i++]);
-        }
-        return std::move(_pieces);
+Look lookOf(const PagePiece& piece) {
+    constexpr auto THIN_FONT = "fonts/TBPGothic-H.ttf";
+    if (!piece.link.empty()) return {Font::DEFAULT, 14, INK, 8};
+    switch (piece.kind) {
+        case PagePiece::HEADING: return {Font::DEFAULT, 18, INK, 12};
+        case PagePiece::SUBHEADING: return {Font::DEFAULT, 15, BLUE, 16};
+        case PagePiece::ITEM: return {THIN_FONT, 14, INK, 6};
+        default: return {THIN_FONT, 14, INK, 8};
     }
+}
 
-private:
-    void add(char letter) {
-        std::string& text = _pieces.back().text;
-        if (!std::isspace(uint8_t(letter)))
-            text += letter;
-        else if (!text.empty() && text.back() != ' ' && text.back() != '\n')
-            text += ' ';
+Label* createLabel(const std::string& text, const Look& look, float width) {
+    Label* const label = Label::create(text, look.font, look.size);
+    label->setTextColor(look.color);
+    label->setMaxLineWidth(std::max(1.f, width));
+    label->setAnchor({0, 0});
+    return label;
+}
+
+// The words lie on a card with an arrow, so that one sees what can be pressed.
+SceneNode* createLink(const std::string& text, const Look& look, float width) {
+    Label* const label = createLabel(text, look, width - CARD_PADDING - ARROW_ROOM);
+    label->setPosition(CARD_PADDING, CARD_PADDING);
+    const Size size(width, label->getContentSize().height + 2 * CARD_PADDING);
+    auto* const card = NineSliceSprite::create(CARD);
+    card->setInsets(CARD_INSET, CARD_INSET, CARD_INSET, CARD_INSET);
+    card->setPreferredSize(size);
+    card->addChild(label);
+    Sprite* const arrow = Sprite::create(ARROW);
+    arrow->setScale(ARROW_SCALE);
+    arrow->setPosition(width - ARROW_ROOM / 2, size.height / 2);
+    card->addChild(arrow);
+    return card;
+}
+
+SceneNode* createItem(const std::string& text, const Look& look, float width) {
+    SceneNode* const item = SceneNode::create();
+    Label* const label = createLabel(text, look, width - BULLET_ROOM);
+    label->setPosition(BULLET_ROOM, 0);
+    item->setContentSize({width, label->getContentSize().height});
+    item->addChild(label);
+    Label* const bullet = createLabel(BULLET, {Font::DEFAULT, look.size, ORANGE, 0}, BULLET_ROOM);
+    bullet->setAnchor({0, 1});
+    bullet->setPosition(2, item->getContentSize().height);
+    item->addChild(bullet);
+    return item;
+}
+
+// Keeps the picture's place until it has come.
+SceneNode* createPicture(const Size& size, Texture* texture, float width) {
+    SceneNode* const place = SceneNode::create();
+    const float scale = std::min(1.f, width / size.width);
+    place->setContentSize(size * scale);
+    if (!texture) return place;
+    Sprite* const sprite = Sprite::createWithTexture(texture);
+    sprite->setAnchor({0, 0});
+    sprite->setScaleX(place->getContentSize().width / texture->size().width);
+    sprite->setScaleY(place->getContentSize().height / texture->size().height);
+    place->addChild(sprite);
+    return place;
+}
+
+void fetch(const std::string& url, const std::function<void(bool success, const std::string& content)>& callback) {
+    if (!isWebAddress(url)) {
+        const std::string content = FileUtils::readText(url);
+        return callback(!content.empty(), content);
     }
+    const auto request = RefPtr<HttpRequest>::adopt(new HttpRequest);
+    request->url = url;
+    request->inBackground = true;
+    request->callback = [callback](HttpClient*, HttpResponse* response) {
+        callback(response->success, std::string(response->body.begin(), response->body.end()));
+    };
+    HttpClient::getInstance()->send(request);
+}
 
-    void breakLine() {
-        std::string& text = _pieces.back().text;
-        while (!text.empty() && text.back() == ' ') text.pop_back();
-        if (!text.empty() && text.back() != '\n') text += '\n';
-    }
-
-    size_t skipPast(const std::string& end, size_t from) const {
-        const size_t found = _page.find(end, from);
-        return found == std::string::npos ? _page.size() : found + end.size();
-    }
-
-    size_t readTag(size_t begin) {
-        if (_page.compare(begin, 4, "<!--") == 0) return skipPast("-->", begin);
-        const size_t end = skipPast(">", begin);
-        const std::string tag = _page.substr(begin, end - begin);
-        std::string name = tag.substr(1, tag.find_first_of(" \t\r\n/>", 2) - 1);
-        std::transform(name.begin(), name.end(), name.begin(), [](char c) { return char(std::tolower(uint8_t(c))); });
-        for (const char* unseen : {"script", "style", "head"})
-            if (name == unseen) return skipPast("</" + name + ">", end);
-        if (name == "a") _pieces.push_back({"", attribute(tag, "href")});
-        if (name == "/a") _pieces.emplace_back();
-        const std::string block = name.substr(name[0] == '/');
-        for (const char* paragraph : {"p", "h1", "h2", "h3", "h4"})
-            if (block == paragraph) _pieces.push_back({"", _pieces.back().link, name[0] == 'h'});
-        for (const char* other : {"br", "div", "li", "tr"})
-            if (block == other) breakLine();
-        return end;
-    }
-
-    static std::string attribute(const std::string& tag, const std::string& name) {
-        size_t begin = tag.find(name + "=");
-        if (begin == std::string::npos) return "";
-        begin += name.size() + 1;
-        const char quote = tag[begin];
-        if (quote != '"' && quote != '\'') return tag.substr(begin, tag.find_first_of(" >", begin) - begin);
-        return tag.substr(begin + 1, tag.find(quote, begin + 1) - begin - 1);
-    }
-
-    size_t readEntity(size_t begin) {
-        static constexpr std::pair<const char*, char> ENTITIES[] = {{"&amp;", '&'},  {"&lt;", '<'},   {"&gt;", '>'},
-                                                                    {"&quot;", '"'}, {"&#39;", '\''}, {"&nbsp;", ' '}};
-        for (const auto& [entity, letter] : ENTITIES) {
-            const size_t length = std::string::traits_type::length(entity);
-            if (_page.compare(begin, length, entity) != 0) continue;
-            _pieces.back().text += letter;
-            return begin + length;
-        }
-        add('&');
-        return begin + 1;
-    }
-
-    const std::string& _page;
-    std::vector<Piece> _pieces;
-};
+// Null for what is no picture, or too large for a page.
+RefPtr<Texture> textureOf(const std::string& content) {
+    const auto image = RefPtr<Image>::adopt(new Image);
+    if (!image->initWithData(content.data(), content.size())) return nullptr;
+    return std::max(image->width(), image->height()) <= MAX_PICTURE_SIDE ? Texture::create(*image) : nullptr;
+}
 
 }  // namespace
 
@@ -148,8 +155,8 @@ bool WebPage::init() {
     listener->onTouchEnded = [this](Touch* touch, Event*) {
         if (touch->start().distance(touch->location()) >= DRAG_DISTANCE) return;
         for (const Link& link : _links) {
-            const Rect box(Vec2(), link.label->getContentSize());
-            if (box.contains(link.label->toLocal(touch->location())) && touchReaches(link.label, touch->location()))
+            const Rect box(Vec2(), link.row->getContentSize());
+            if (box.contains(link.row->toLocal(touch->location())) && touchReaches(link.row, touch->location()))
                 return navigate(std::string(link.url));
         }
     };
@@ -167,29 +174,39 @@ void WebPage::loadUrl(const std::string& url) {
 }
 
 void WebPage::load(const std::string& url) {
-    if (!isWebAddress(url)) {
-        const std::string page = FileUtils::readText(url);
-        return finish(url, !page.empty(), page);
-    }
-    const auto request = RefPtr<HttpRequest>::adopt(new HttpRequest);
-    request->url = url;
-    request->inBackground = true;
-    request->callback = [page = WeakPtr<WebPage>(this), url, navigation = _navigation](HttpClient*, HttpResponse* response) {
-        const RefPtr<WebPage> keep(page.get());
-        if (!keep || navigation != keep->_navigation) return;
-        keep->finish(url, response->success, std::string(response->body.begin(), response->body.end()));
-    };
-    HttpClient::getInstance()->send(request);
+    fetch(url, whileAlive(this, [this, url, navigation = _navigation](bool success, const std::string& content) {
+              if (navigation != _navigation) return;
+              if (!success) {
+                  call(onFailed, this, url);
+                  return;
+              }
+              _url = url;
+              _pieces = readPage(content);
+              _pictures.clear();
+              // It begins at its top.
+              _view->setContainer(nullptr);
+              layOut();
+              loadPictures();
+          }));
 }
 
-void WebPage::finish(const std::string& url, bool success, const std::string& page) {
-    if (!success) {
-        call(onFailed, this, url);
-        return;
+void WebPage::loadPictures() {
+    std::set<std::string> addresses;
+    for (const PagePiece& piece : _pieces)
+        if (piece.kind == PagePiece::PICTURE) addresses.insert(piece.text);
+    for (const std::string& address : addresses) {
+        const auto show = [this, address, page = _url](bool success, const std::string& content) {
+            if (page != _url) return;
+            const auto isMeant = [&](const PagePiece& piece) {
+                return piece.kind == PagePiece::PICTURE && piece.text == address;
+            };
+            _pictures[address] = success ? textureOf(content) : nullptr;
+            // The others close its gap.
+            if (!_pictures[address]) _pieces.erase(std::remove_if(_pieces.begin(), _pieces.end(), isMeant), _pieces.end());
+            layOut();
+        };
+        fetch(resolve(address, _url), whileAlive(this, show));
     }
-    _url = url;
-    _page = page.substr(0, MAX_PAGE);
-    layOut();
 }
 
 void WebPage::evaluateJS(const std::string& script) { kit::log("web script " + script); }
@@ -205,25 +222,31 @@ void WebPage::setContentSize(const Size& size) {
 }
 
 void WebPage::layOut() {
-    SceneNode* holder = _view->getContainer();
+    SceneNode* const holder = _view->getContainer();
     holder->removeAllChildren();
     _links.clear();
+    const float width = std::max(1.f, getContentSize().width - 2 * MARGIN);
     float height = 0;
-    for (const Piece& piece : PageReader(_page).read()) {
-        const size_t last = piece.text.find_last_not_of(" \n");
-        if (last == std::string::npos) continue;
-        Label* label = Label::create(piece.text.substr(0, last + 1), FONT, piece.isHeading ? HEADING_SIZE : FONT_SIZE);
-        label->setTextColor(piece.link.empty() ? TEXT_COLOR : LINK_COLOR);
-        label->setMaxLineWidth(std::max(1.f, getContentSize().width - 2 * MARGIN));
-        label->setAnchor({0, 0});
-        holder->addChild(label);
-        height += (piece.isHeading ? 2 * GAP : GAP) + label->getContentSize().height;
+    for (const PagePiece& piece : _pieces) {
+        const Look look = lookOf(piece);
+        SceneNode* row;
+        if (piece.kind == PagePiece::PICTURE)
+            row = createPicture(piece.size, _pictures[piece.text], width);
+        else if (!piece.link.empty())
+            row = createLink(piece.text, look, width);
+        else if (piece.kind == PagePiece::ITEM)
+            row = createItem(piece.text, look, width);
+        else
+            row = createLabel(piece.text, look, width);
+        row->setAnchor({0, 0});
+        holder->addChild(row);
+        height += look.spaceAbove + row->getContentSize().height;
         // Counted from the top until the whole height is known.
-        label->setPosition(MARGIN, -height);
-        if (!piece.link.empty()) _links.push_back({label, resolve(piece.link, _url)});
+        row->setPosition(MARGIN, -height);
+        if (!piece.link.empty()) _links.push_back({row, resolve(piece.link, _url)});
     }
     height += MARGIN;
-    for (SceneNode* label : holder->getChildren()) label->setPositionY(label->getPositionY() + height);
+    for (SceneNode* row : holder->getChildren()) row->setPositionY(row->getPositionY() + height);
     holder->setContentSize(Size(getContentSize().width, height));
 }
 

@@ -1,18 +1,21 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
+#include "engine/draw/Texture.h"
 #include "engine/scene/SceneNode.h"
+#include "engine/widget/PageReader.h"
 
 namespace engine {
 
 class ColorLayer;
-class Label;
 class ScrollView;
 
-// Stands for a native web view: a white box that shows the text of a page, and each of its links as a line to tap.
+// Stands for a native web view: a white box that shows a page's text and pictures in the game's own look, and each of its
+// links as a card to tap.
 class WebPage : public SceneNode {
 public:
     static WebPage* create();
@@ -34,17 +37,19 @@ public:
 
 private:
     struct Link {
-        RefPtr<Label> label;
+        RefPtr<SceneNode> row;
         std::string url;
     };
     void load(const std::string& url);
-    void finish(const std::string& url, bool success, const std::string& page);
+    void loadPictures();
     void layOut();
 
     RefPtr<ColorLayer> _background;
     RefPtr<ScrollView> _view;
     std::string _url;
-    std::string _page;
+    std::vector<PagePiece> _pieces;
+    // By their addresses in the page; null until they have come.
+    std::map<std::string, RefPtr<Texture>> _pictures;
     std::vector<Link> _links;
     // The latest navigation: answers to earlier ones come too late.
     int _navigation = 0;

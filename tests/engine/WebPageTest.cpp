@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/draw/Image.h"
 #include "engine/file/FileUtils.h"
+#include "engine/widget/ScrollView.h"
 #include "tests/engine/GlStage.h"
 #include "tests/engine/Stage.h"
 
@@ -41,6 +43,25 @@ TEST_F(WebPageTest, AsksBeforeItLoadsAndTellsOnlyFailures) {
     EXPECT_EQ(failed, "missing.html");
 }
 
+TEST_F(WebPageTest, ShowsPicturesAndClosesTheGapsOfMissingOnes) {
+    const std::string path = FileUtils::writablePath() + "page.html", damaged = FileUtils::writablePath() + "damaged.png";
+    const auto picture = RefPtr<Image>::adopt(new Image);
+    ASSERT_TRUE(picture->initWithPixels(nullptr, 8, 4, PixelFormat::RGBA8888));
+    ASSERT_TRUE(picture->savePng(FileUtils::writablePath() + "good.png"));
+    ASSERT_TRUE(FileUtils::write(damaged, "\x89PNG\r\n\x1a\n?", 9));
+    const auto heightWith = [&](const std::string& name) {
+        const std::string html = (name.empty() ? "" : "<img src='" + name + "' width=100 height=50>") + "<p>끝";
+        EXPECT_TRUE(FileUtils::write(path, html.data(), html.size()));
+        page->loadUrl(path);
+        stage.frame();
+        return dynamic_cast<ScrollView*>(page->getChildren()[1])->getContainer()->getContentSize().height;
+    };
+    const float plain = heightWith("");
+    EXPECT_GE(heightWith("good.png"), plain + 50);
+    EXPECT_EQ(heightWith("missing.png"), plain);
+    EXPECT_EQ(heightWith("damaged.png"), plain);
+}
+
 TEST_F(WebPageTest, FollowsTheLinkThatIsTapped) {
     const std::string path = FileUtils::writablePath() + "page.html";
     const std::string html =
@@ -52,7 +73,7 @@ TEST_F(WebPageTest, FollowsTheLinkThatIsTapped) {
     ASSERT_EQ(failed, "");
     asked.clear();
     // Down the left edge of the page.
-    for (float y = 499; y > 400; y -= 4) {
+    for (float y = 499; y > 300; y -= 4) {
         stage.tap({25, y});
         stage.frame();
         if (asked.find("next.html") != std::string::npos) break;
