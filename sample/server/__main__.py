@@ -22,6 +22,7 @@ from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
 
 import agreement
 import answers
+import pages
 from answers.players import KINDS
 from assets import Assets
 from chat import Chat
@@ -112,8 +113,8 @@ class Server:
                 web.post("/http/{api:.*}", self.answer),
                 web.get("/ws/{group}/", self.chat.connect),
                 web.get("/dl/prd/assets/{path:.*}", assets.answer),
-                *(web.get(f"/front/assets/assets/html/{name}", self.write_page) for name in answers.pages),
-                web.get("/front/assets/{path:.*}", assets.page),
+                *(web.get(f"{pages.ADDRESS}/html/{name}", self.write_page) for name in answers.pages),
+                web.get(pages.ADDRESS + "/{path:.*}", pages.send_picture),
                 web.post("/control", self.control_by_request),
             ]
         )
@@ -213,9 +214,10 @@ class Server:
         return self.take_fault(*(name for name in FAULTS if name not in ELSEWHERE))
 
     async def write_page(self, request):
-        body = answers.pages[request.path.partition("/html/")[2]](self.world, request.query)
+        write, head = answers.pages[request.path.partition("/html/")[2]]
+        body = write(self.world, request.query)
         self.world.keep()
-        return web.Response(text=f"<!doctype html><meta charset=utf-8>{body}", content_type="text/html")
+        return web.Response(text=pages.dress(body, head, "news" in request.query), content_type="text/html")
 
     # Requests.
 

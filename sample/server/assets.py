@@ -2,7 +2,6 @@
 
 import asyncio
 import hashlib
-import html
 import json
 import zlib
 from functools import lru_cache
@@ -11,12 +10,6 @@ from pathlib import Path
 from aiohttp import web
 
 PACKAGE_MARK = ".package"  # a file in each folder that the game fetches by itself, when it is needed
-COMICS = "assets/img/comic/"
-COMIC_PAGES = Path(__file__).resolve().parents[1] / "comics"
-WELCOME = "샘플 월드에 오신 것을 환영합니다."
-PAGES = {  # by a part of the path: the heading and the paragraphs
-    "announce": ("탈베크 소식", WELCOME, "천 개의 등불 축제가 한창입니다.", "매일 접속해서 로그인 보너스를 받으세요!"),
-}
 DEFLATED = {".ccbi", ".csv", ".json", ".lua", ".plist", ".txt", ".xml"}
 
 
@@ -71,15 +64,3 @@ class Assets:
             return response
         await response.write(content[start:])
         return response
-
-    async def page(self, request):
-        """The web pages that popups show; and the pages of comics, which are pictures."""
-        path = request.match_info["path"]
-        if path.startswith(COMICS):
-            picture = (COMIC_PAGES / path.removeprefix(COMICS)).resolve()
-            if COMIC_PAGES not in picture.parents or not picture.is_file():
-                raise web.HTTPNotFound()
-            return web.Response(body=picture.read_bytes(), content_type="image/png")
-        name, *lines = next((page for part, page in PAGES.items() if part in path), (html.escape(Path(path).stem), WELCOME))
-        text = f"<!doctype html><meta charset=utf-8><h1>{name}</h1>" + "".join(f"<p>{line}" for line in lines)
-        return web.Response(text=text, content_type="text/html")

@@ -68,8 +68,8 @@ def add_defence_points(player, count):
     own["untold"] = own.get("untold", []) + add_points(player, int(count))
 
 
-@page("event/championship/howto.html")
-@page("event/championship/help_top.html")
+@page("event/championship/howto.html", "2d/banner/banner_championship.png")
+@page("event/championship/help_top.html", "2d/banner/banner_championship.png")
 def about_the_championship(world, query):
     return (
         "<h1>천도잔</h1><p>두 개의 덱으로 두 라운드를 겨룹니다. 이긴 라운드가 더 많으면 승리입니다."
@@ -289,7 +289,7 @@ def expect_box(player, tickets, remaining):
     refuse_if(found != (int(tickets), int(remaining)), f"tickets and rewards are {found}")
 
 
-@page("event/championship/box_gacha.html")
+@page("event/championship/box_gacha.html", "2d/banner/banner_championship.png")
 def how_to(world, query):
     return (
         "<h1>보물 상자</h1><p>천도잔에서 모은 티켓으로 상자 안의 보상을 하나씩 뽑습니다. 뽑은 보상은 선물 박스로 들어갑니다."

@@ -28,7 +28,7 @@ def events(player, sent):
     }
 
 
-@page("event/campaign/30.html")
+@page("event/campaign/30.html", "2d/banner/banner_ball.png")
 def about_the_campaign(world, query):
     return "<h1>강화옥이 쏟아지는 날</h1><p>매달 1일부터 7일까지는 배틀에서 얻는 강화옥이 늘어납니다."
 
@@ -36,7 +36,7 @@ def about_the_campaign(world, query):
 # Point events.
 
 
-@page("event/point/20/howto.html")
+@page("event/point/20/howto.html", "2d/banner/banner_star.png")
 def about_the_star_shards(world, query):
     return (
         "<h1>떨어진 별조각을 모아라</h1><p>수행에서 별조각을, 퀘스트에서 달조각을 얻습니다."
@@ -179,7 +179,7 @@ def set_lanterns(player, count=VETERAN_LANTERNS):
     player.data["themes"][str(FESTIVAL)] = int(count)
 
 
-@page("event/theme/10/howto.html")
+@page("event/theme/10/howto.html", "2d/banner/banner_festival.png")
 def about_the_festival(world, query):
     return (
         "<h1>천 개의 등불 축제</h1><p>축제 퀘스트에서 등불을 모아 보상을 받으세요."

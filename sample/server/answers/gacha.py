@@ -40,7 +40,7 @@ def rare_gachas(player):
 
 @page("gacharate.html")
 def rates(world, query):
-    lines = "".join(f"<p>★{rarity}{' 이하' * (rarity == 3)}: {chance}%" for rarity, chance in RARITY_CHANCES.items())
+    lines = "".join(f"<li>★{rarity}{' 이하' * (rarity == 3)}: {chance}%" for rarity, chance in RARITY_CHANCES.items())
     certain = {rarity: chance for rarity, chance in RARITY_CHANCES.items() if rarity >= CERTAIN_RARITY}
     last = ", ".join(f"★{rarity} {100 * chance // sum(certain.values())}%" for rarity, chance in certain.items())
     return (
@@ -49,8 +49,8 @@ def rates(world, query):
     )
 
 
-@page("gacha/always.html")
-@page("gacha/dawn.html")
+@page("gacha/always.html", "2d/gacha/banner_always.png")
+@page("gacha/dawn.html", "2d/gacha/banner_dawn.png")
 def description(world, query):
     return (
         f"<h1>새로운 동료를 만나세요</h1><p>10회 뽑기에서는 ★{CERTAIN_RARITY} 이상이 1명 확정!"
@@ -58,7 +58,7 @@ def description(world, query):
     )
 
 
-@page("gacha/welcome.html")
+@page("gacha/welcome.html", "2d/gacha/banner_welcome.png")
 def welcome(world, query):
     return f"<h1>새내기 환영 뽑기</h1><p>무지개석 {ELEVEN_DRAWS}개로 열한 명을 만납니다. {WELCOME_DRAWS}번까지 뽑을 수 있고, 뽑을 때마다 뽑기 티켓을 덤으로 받습니다."
 

@@ -47,16 +47,19 @@ OTHERS = {
     "information/1.html": ("탈베크에 어서 오세요", "수행으로 캐릭터를 키우고, 퀘스트와 투기장에 도전해 보세요."),
     "contact.html": ("문의하기", "샘플 월드에는 문의 창구가 없습니다. 메뉴의 도움말을 확인해 주세요."),
     "guide.html": ("공략 가이드", "막혔을 때는 홈의 「다음 미션」을 따라가 보세요."),
+    "community.html": ("커뮤니티", "샘플 월드의 트레이너들은 게임 안의 채팅과 길드에서 이야기를 나눕니다."),
+    "videos.html": ("공식 영상", "아직 공개된 영상이 없습니다. 지나간 이야기는 메뉴의 「스토리」에서 다시 볼 수 있습니다."),
+    "store.html": ("스토어", "샘플 월드는 스토어에 없습니다. 게임을 새로 빌드하면 최신 버전이 됩니다."),
 }
 
 
-def add_page(name, heading, *paragraphs):
+def add_page(name, head, heading, *paragraphs):
     text = f"<h1>{heading}</h1>" + "".join(f"<p>{paragraph}" for paragraph in paragraphs)
-    page(name)(lambda world, query: text)
+    page(name, head)(lambda world, query: text)
 
 
 for folder, topics in (("help", TOPICS), ("tips", RUN_TIPS)):
     for number, words in topics.items():
-        add_page(f"help/{folder}/page{number}.html", *words)
+        add_page(f"help/{folder}/page{number}.html", "help.png", *words)
 for name, words in OTHERS.items():
-    add_page(name, *words)
+    add_page(name, "office.png", *words)

@@ -1,13 +1,16 @@
 """The home: what has happened since the last visit, and banners, marks, announcements and the beginners' event."""
 
+from datetime import datetime
+
 from answers.championship import announced_championship, final_result
 from answers.mission import STORY_GROUP, progress, receivable, stamp
 from answers.pvp import reward_last_week
 from answers.quest import DAILY_AREA, left_today
 from answers.shop import advertisements, deliver
-from answers.table import answers, order
+from answers.table import answers, order, page
 from kinds import Gift
 from rules import refuse_if
+from seasons import ZONE
 
 THEME_EVENT = 4
 SECOND_COURSE, SECOND_COURSE_MISSION = 2, 8
@@ -21,6 +24,7 @@ BADGES = [  # the button, the picture, and whether a press takes it away
 NEW_COURSES = {"title": "새로운 수행지", "contentsPath": "2d/home/popup/popup_courses.png", "transitionType": 5, "transitionValue": "1", "buttonString": "보러 가기"}
 FESTIVAL = {"title": "천 개의 등불 축제", "contentsPath": "assets/html/event/theme/10/howto.html", "transitionType": 0}
 BEGINNER_EVENT = {"bannerId": 70, "lapsCount": 3, "giftType": Gift.FREE_GEM, "giftId": GEM_ITEM, "count": 50}
+NOTICES = [{"informationId": 1, "title": "샘플 월드에 오신 것을 환영합니다", "path": "assets/html/information/1.html"}]
 # What is rare in the life of a player.
 NEWS = ("helper",)
 
@@ -36,8 +40,35 @@ def notices(player, sent):
     written = 1_700_000_000
     if sent["lastUpdateDatetime"] >= written:
         return {"informations": []}
-    notice = {"informationId": 1, "title": "샘플 월드에 오신 것을 환영합니다", "path": "assets/html/information/1.html"}
-    return {"informations": [notice], "lastUpdateDatetime": written}
+    return {"informations": NOTICES, "lastUpdateDatetime": written}
+
+
+@page("announce.html", "news.png")
+def announcement(world, query):
+    """The day's news come first."""
+    events = [row for row in world.tables.all("mEvent") if row["eventStartDatetime"] <= world.now() < row["eventEndDatetime"]]
+    lines = [event_line(world.tables, event) for event in sorted(events, key=lambda event: event["displayId"])]
+    notices = "".join(f"<p>{link(notice['path'], notice['title'])}" for notice in NOTICES)
+    return (
+        f"<h1>{day(world.now())}의 소식</h1><p>오늘 처음 접속하면 로그인 보너스를 받습니다. 메뉴의 「선물」에서 수령하세요!"
+        f"<h2>진행 중인 이벤트</h2>{''.join(lines)}<h2>공지</h2>{notices}"
+    )
+
+
+def event_line(tables, event):
+    text = f"{event['eventTitle']} ({day(event['eventEndDatetime'] - 1)}까지)"
+    banner = tables.first("mEventBanner", eventId=event["eventId"]).get("bannerId")
+    path = tables.first("mBanner", bannerId=banner).get("detailPath", "")
+    return f"<p>{link(path, text)}" if path.endswith(".html") else f"<li>{text}"
+
+
+def link(path, text):
+    return f"<a href='{path.removeprefix('assets/html/')}?news'>{text}</a>"
+
+
+def day(time):
+    date = datetime.fromtimestamp(time, ZONE)
+    return f"{date.month}월 {date.day}일"
 
 
 @answers("home/info/get")

@@ -41,11 +41,12 @@ def order(word):
     return add
 
 
-def page(name):
-    """Marks the function that writes the web page with this file name. It gets the world and the address's query."""
+def page(name, head="help.png"):
+    """Marks the function that writes the web page with this file name. It gets the world and the address's query. The head is a
+    picture of `sample/pages` or one of the game's."""
 
     def add(function):
-        pages[name] = function
+        pages[name] = function, head
         return function
 
     return add

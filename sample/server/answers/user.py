@@ -234,20 +234,20 @@ def inherit(player, sent):
     return new_credentials(other) | {"userId": other.id, "deviceId": secret()}
 
 
-@page("device_migration_regist.html")
+@page("device_migration_regist.html", "2d/menu/account.png")
 def choose_network(world, query):
     links = "".join(f"<p><a href='app://migration/{path}'>{name} 계정으로 연동</a>" for path, name in NETWORKS.items())
     return f"<h1>SNS 연동</h1><p>처음 연동하면 데이터가 백업됩니다. 백업한 계정으로 연동하면 그 데이터를 가져옵니다.{links}"
 
 
-@page("device_migration_code.html")
+@page("device_migration_code.html", "2d/menu/account.png")
 def enter_code(world, query):
     """The desktop's web view has no forms, so the one code that the sample world knows is a link."""
     link = f"<a href='device_migration_confirm.html?code={SAMPLE_CODE}'>샘플 코드 입력</a>"
     return f"<h1>연동 코드</h1><p>이전 기기에서 받은 연동 코드로 데이터를 가져옵니다.<p>{link}"
 
 
-@page("device_migration_confirm.html")
+@page("device_migration_confirm.html", "2d/menu/account.png")
 def confirm_code(world, query):
     """The code belongs to a veteran who is made for it, so it opens nobody else's account."""
     if query.get("code") != SAMPLE_CODE:
