@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Writes the 3D files below this folder, and the pictures that go with them. Each module of `models/` that has a `make()`
 writes its share: adding a background is adding such a file. Real art replaces them file by file, under the same names.
 

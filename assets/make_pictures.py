@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Draws the pictures of the features that are named, or of all: `make_pictures.py home shop`. A feature is a file in
 pictures/. Run it after a change there and commit the results. Needs python3-pil and fonts-nanum."""
 import os

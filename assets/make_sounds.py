@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Plays the tunes and effects of synth/ into sound/wave/, and writes the cue sheets that name them. Run it after a change
 and commit the results. Needs python3-numpy and vorbis-tools.
 

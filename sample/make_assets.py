@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Draws what the sample world's game server offers for download: banners, marks and the pictures of announcements and events.
 Needs python3-pil and fonts-nanum."""
 import json
