@@ -109,7 +109,7 @@ for name, color in {"plus": "#5bb85f", "minus": "#ffffff", "shortage": "#d8432f"
 arrow_up = [(14, 2), (26, 16), (19, 16), (19, 26), (9, 26), (9, 16), (2, 16)]
 shape(ICONS + "arrow_up.png", 28, 28, lambda draw: draw.polygon(arrow_up, "#5bb85f", INK, 2))
 for size, side in {"s": 24, "m": 32, "l": 48}.items():
-    star(f"{ICONS}star_gold_{size}_p.png", side, "#f7c948")
+    star(f"{ICONS}star_gold_{size}_p.png", side, "#ffe45c")
     star(f"{ICONS}star_gold_{size}_n.png", side, "#8b98a5")
     star(f"{ICONS}star_gold_{size}_rainbow.png", side, "#ff8fb4", "#7fd4f5")
 

@@ -95,6 +95,9 @@ class Fine:
     def polygon(self, points, fill, rim=None, width=0):
         self.draw.polygon([(x * FINE, y * FINE) for x, y in points], fill, rim, int(width * FINE))
 
+    def line(self, points, color, width):
+        self.draw.line([(x * FINE, y * FINE) for x, y in points], color, int(width * FINE), "curve")
+
     def box(self, corners, radius, fill, rim=None, width=0):
         self.draw.rounded_rectangle([v * FINE for v in corners], radius * FINE, fill, rim, int(width * FINE))
 
@@ -113,14 +116,15 @@ def star_points(x, y, radius):
 
 
 def star(path, side, color, shine=None):
-    """`shine` colours the right half."""
+    """`shine` colours the right half. The rim is wide enough for a small star on a ground of its own colour."""
+    rim = max(2.6, side / 14)
 
     def draw_on(draw):
-        points = star_points(side / 2, side * 0.56, side / 2 - 1)
+        points = star_points(side / 2, side * 0.54, (side - rim) / 2)
         draw.polygon(points, color)
         if shine:
             draw.polygon([points[0], *points[1:6]], shine)
-        draw.polygon(points, None, INK, side / 14)
+        draw.line(points + points[:2], INK, rim)
 
     shape(path, side, side, draw_on)
 
