@@ -34,7 +34,7 @@ using Bonuses = std::vector<const CharacterBonus*>;
 namespace {
 
 constexpr int VOICE_COUNT = 6, SKILL_CELLS = 4, BONUS_SLOTS = 8;
-constexpr float STORY_GAP = 5, EVENT_GAP = 10;
+constexpr float STORY_GAP = 5, EVENT_GAP = 10, BONUS_LINE = 20, BONUS_GAP = 6;
 
 void openComic(const parameter::master::CharacterGroup* group) {
     const auto* const comic = group && !group->comicIds.empty() ? player().findComic(group->comicIds.front()) : nullptr;
@@ -99,6 +99,20 @@ bool fillBonuses(const BuilderNode* layout, const char* slotName, Bonuses bonuse
         hasRisen = true;
     }
     return hasRisen;
+}
+
+// Leaves the panels as high as their lines need, one above the other.
+void fitBonusPanels(BuilderNode* layout, size_t mainLines, size_t partnerLines) {
+    float top = 0;
+    for (const auto& [name, lines] : {std::pair("main", mainLines), std::pair("partner", partnerLines)}) {
+        SceneNode* const ground = layout->getVariable(format("_%sGround", name).c_str());
+        const Size size = ground->getContentSize();
+        const int spare = BONUS_SLOTS - std::clamp(int(lines), 1, BONUS_SLOTS);
+        ground->setContentSize({size.width, size.height - float(spare) * BONUS_LINE});
+        top += ground->getContentSize().height + (top > 0 ? BONUS_GAP : 0);
+        layout->getVariable(format("_%sPanel", name).c_str())->setPositionY(top);
+    }
+    layout->setContentSize({layout->getContentSize().width, top});
 }
 
 // Null when the character brings nothing to the event.
@@ -175,18 +189,19 @@ SceneNode* createStoryNode(const ProduceCharacter* character, const Size& view) 
 SceneNode* createBonusNode(const ProduceCharacter* character, const ProduceCharacter* previous,
                            const parameter::master::ThemeEvent* event, const Size& view) {
     BuilderNode* const layout = BuilderNode::createFromFile("ccbi/parts/produceCharacter/ProduceCharacterBonusInfo.ccbi");
+    const Bonuses mainBonuses = character->getActiveMainCharacterBonusList(),
+                  mateBonuses = character->getActiveCharacterBonusList();
+    const Bonuses mainBefore = previous ? previous->getActiveMainCharacterBonusList() : Bonuses();
+    const Bonuses mateBefore = previous ? previous->getActiveCharacterBonusList() : Bonuses();
+    const bool hasMainRisen = fillBonuses(layout, "mb", mainBonuses, previous ? &mainBefore : nullptr);
+    const bool hasMateRisen = fillBonuses(layout, "sb", mateBonuses, previous ? &mateBefore : nullptr);
+    fitBonusPanels(layout, mainBonuses.size(), mateBonuses.size());
     if (SceneNode* const block = event ? createEventBonusNode(*character, *event) : nullptr) {
         const Size size = layout->getContentSize();
         block->setPositionY(size.height);
         layout->setContentSize({size.width, size.height + block->getContentSize().height + EVENT_GAP});
         layout->addChild(block);
     }
-    const Bonuses mainBefore = previous ? previous->getActiveMainCharacterBonusList() : Bonuses();
-    const Bonuses mateBefore = previous ? previous->getActiveCharacterBonusList() : Bonuses();
-    const bool hasMainRisen =
-        fillBonuses(layout, "mb", character->getActiveMainCharacterBonusList(), previous ? &mainBefore : nullptr);
-    const bool hasMateRisen =
-        fillBonuses(layout, "sb", character->getActiveCharacterBonusList(), previous ? &mateBefore : nullptr);
     if (character->master->isMaster()) {
         layout->setLabelText("_mainBonusTitle", "[보너스]스승 설정 시");
         layout->setSpriteTexture("_mainBtnText", "2d/common/09_text/btn/charaDetail_text_btn_master.png");
