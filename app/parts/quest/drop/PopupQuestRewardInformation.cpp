@@ -8,6 +8,7 @@
 #include "app/parts/reward/ThumbnailLine.h"
 #include "app/parts/thumbnail/ThumbnailRune.h"
 #include "engine/base/Text.h"
+#include "lib/cc/Members.h"
 
 namespace talvek::parts {
 
@@ -20,6 +21,7 @@ using parameter::DifficultyType;
 constexpr auto ITEM_CAPTION = "2d/common/09_text/btn/questDrop_text_btn_g_item.png";
 constexpr float NARROW_ROW_GAP = 6, WIDE_ROW_GAP = 10;
 constexpr int RUNE_SLOTS = 6, ANY_SLOT_STAGE = 7;
+constexpr float SLOT_STEP = 44;
 
 // `extra` follows the rewards, if it isn't null.
 void showItems(const BuilderNode* layout, const char* member, const quest_drops::Rewards& rewards,
@@ -43,6 +45,18 @@ void emptySlot(ThumbnailRune* thumbnail, int slot) {
     if (!ASSERTED(thumbnail)) return;
     thumbnail->reset(slot);
     thumbnail->_isTouchEnabled = false;
+}
+
+// An area may have fewer stages than the layout.
+void hideMissingStages(BuilderNode* layout, const QuestArea* area, DifficultyType difficulty) {
+    const auto hasStage = [=](int stage) { return rules().findQuestStage(area->questAreaId, difficulty, stage) != nullptr; };
+    if (!hasStage(ANY_SLOT_STAGE)) layout->runAnimation("six");
+    for (int stage = 1; stage <= RUNE_SLOTS; ++stage) {
+        if (hasStage(stage)) continue;
+        showMembers(layout, false, {format("_stageLabel%d", stage).c_str(), format("_runeStage%d", stage).c_str()});
+        SceneNode* const row = layout->getVariable("_stageRow");
+        row->setPositionX(row->getPositionX() + SLOT_STEP / 2);
+    }
 }
 
 void showSlot(ThumbnailRune* thumbnail, const master::Rune* rune, int slot) {
@@ -110,6 +124,7 @@ bool PopupQuestNormalAreaRewardRune::init(const QuestArea* area, DifficultyType 
     for (int slot = 1; slot <= RUNE_SLOTS; ++slot)
         for (const int stageId : {slot, ANY_SLOT_STAGE}) emptySlot(findSlot(content(), stageId, slot), slot);
     for (const auto& [stageId, rune] : drops.runeOfStage) showStageRune(stageId, rune);
+    hideMissingStages(content(), area, difficulty);
     showItems(content(), "_characters", drops.items);
     hideChat();
     addAwakeningTable();

@@ -14,6 +14,7 @@
 #include "app/parts/quest/ranking/UsageRanking.h"
 #include "app/parts/quest/ranking/UsageRankingList.h"
 #include "app/parts/thumbnail/ThumbnailCharacterAwakening.h"
+#include "app/parts/thumbnail/ThumbnailRune.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "engine/widget/ControlSlider.h"
@@ -219,6 +220,18 @@ TEST_F(QuestPopupsTest, RunesAreToldOfOnceTheyAreOpen) {
     EXPECT_TRUE(dynamic_cast<PopupQuestNormalAreaRewardRune*>(create(FOREST)));
     EXPECT_TRUE(dynamic_cast<PopupQuestEventRuneReward*>(create(FESTIVAL)));
     EXPECT_TRUE(dynamic_cast<PopupQuestNormalAreaReward*>(create(MINE)));
+}
+
+TEST_F(QuestPopupsTest, OnlyStagesOfTheAreaHaveAPlaceForTheirRune) {
+    const auto places = [this](DifficultyType difficulty) {
+        PopupQuestNormalAreaRewardRune::create(area(FOREST), difficulty)->open();
+        settle();
+        const size_t count = findAll<ThumbnailRune>().size();
+        answer(ButtonType::Close);
+        return count;
+    };
+    EXPECT_EQ(places(NORMAL), 5u);
+    EXPECT_EQ(places(HARD), 12u);
 }
 
 TEST_F(QuestPopupsTest, FragmentsHaveATabOfTheirOwn) {
