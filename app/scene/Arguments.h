@@ -52,8 +52,8 @@ struct NovelArgument : EndingArgument {
     bool showChat = true;
     // It belongs to a battle that has been paid for: the player can't go away.
     bool isBattleAhead = false;
-    // For callers who go on in the story's scene.
-    bool hideFooterAtEnd = false;
+    // For callers who go on in the scene: its characters stay, and only the footer goes.
+    bool staysAtEnd = false;
     // For the script's first `idle`.
     std::function<void(parts::Novel* player)> idleCallback;
     // In its place, where the script asks for the player's name: the story stands still until `advance` is called.

@@ -165,7 +165,7 @@ void BattleQuestResult::showQuestNovel(const Done& done) {
     story->scriptPath = _storyScriptPath;
     story->title = _stage->afterNovelTitle;
     story->timeText = getQuestStoryLabel(*_stage);
-    story->hideFooterAtEnd = true;
+    story->staysAtEnd = true;
     story->finishCallback = [stage = _stage, hasEvent = hasEvent()] {
         MissionHelper::openClearedStoryMissionPopup([=] { chooseAfterStory(stage, hasEvent); });
     };

@@ -7,6 +7,7 @@
 #include "app/parts/novel/EventTitleBanner.h"
 #include "app/parts/novel/Novel.h"
 #include "app/parts/novel/NovelFooter.h"
+#include "app/parts/novel/NovelTextBox.h"
 #include "app/scene/SceneManager.h"
 #include "lib/Assert.h"
 #include "lib/Events.h"
@@ -70,9 +71,13 @@ void Novel::startStory(const Argument& argument) {
     if (argument.nameEntryCallback)
         player->_idleCallback = [ask = argument.nameEntryCallback](parts::Novel* waiting) { ask(waiting->awaitStep()); };
     addChild(player);
-    player->_scriptFinishedCallback = [this, hidesFooter = argument.hideFooterAtEnd](parts::Novel* finished) {
-        if (hidesFooter) finished->setFooterVisible(false);
-        finished->hideCharacters();
+    player->_scriptFinishedCallback = [this, stays = argument.staysAtEnd](parts::Novel* finished) {
+        if (stays) {
+            finished->setFooterVisible(false);
+            finished->_textBox->setVisible(false);
+        } else {
+            finished->hideCharacters();
+        }
         end();
     };
     player->_bannerStatus = argument.title;
