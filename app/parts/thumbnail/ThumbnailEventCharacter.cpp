@@ -31,6 +31,8 @@ constexpr auto PM_IMAGE = "2d/common/13_icon/produce_preparation_icon_pm.png";
 constexpr auto LIMITED_STORY_IMAGE = "2d/eventBase/theme/icon_themeEvent_limitedStory.png";
 constexpr float NAME_GAP = 2;
 constexpr float TRAINING_X_BESIDE_LEVEL = 51;
+// Between a supporter's badge and the eyes.
+constexpr float LIMITED_STORY_Y = -11;
 constexpr int EVENT_BONUS_TAG = 100, LIMITED_STORY_TAG = 101, BLINK_ACTION_TAG = 20171004;
 
 Action* blink() {
@@ -286,7 +288,7 @@ void ThumbnailEventCharacter::setLimitedScriptIconVisible(bool visible) {
     SceneNode* icon = place->getChildByTag(LIMITED_STORY_TAG);
     if (!icon) {
         icon = Sprite::create(LIMITED_STORY_IMAGE);
-        icon->setPositionY(-5);
+        icon->setPositionY(LIMITED_STORY_Y);
         place->addChild(icon, 0, LIMITED_STORY_TAG);
     }
     if (icon->actionCount() == 0) icon->runAction(blink());
