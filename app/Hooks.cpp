@@ -17,6 +17,7 @@
 #include "app/scene/SceneManager.h"
 #include "app/scene/home/ChangeToHome.h"
 #include "app/scene/produce/HeaderManager.h"
+#include "engine/action/Actions.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/event/EventDispatcher.h"
@@ -41,6 +42,7 @@ constexpr int FINAL_NOTICE_TAG = 10123;
 constexpr float SUB_TEXT_SIZE = 12;
 constexpr auto NEWS_PICTURE = "2d/menu/menu_text_btn_tw.png";
 constexpr auto TICKER_FILE_PATH = "ccbi/parts/WorldAnnounce.ccbi";
+constexpr float TICKER_SPEED = 120;
 
 // --- What requests tell the player.
 
@@ -113,9 +115,16 @@ void showMaintenance(const std::string& title, const std::string& text) {
 void showTicker(const std::string& text, std::function<void()> onFinish) {
     BuilderNode* const ticker = BuilderNode::createFromFile(TICKER_FILE_PATH);
     if (!ticker) return;
-    ticker->autoReleaseWithAnimation();
-    ticker->_animationCompletedCallback = [onFinish](const std::string&) { call(onFinish); };
     ticker->setLabelText("text", text);
+    const auto leave = [ticker, onFinish] {
+        ticker->autoReleaseWithAnimation();
+        ticker->_animationCompletedCallback = [onFinish](const std::string&) { call(onFinish); };
+        ticker->runAnimation("out");
+    };
+    // At one speed, however long it is.
+    SceneNode* const label = ticker->getVariable("text");
+    const float way = ticker->getContentSize().width + label->getContentSize().width;
+    label->runAction(Sequence::create({MoveBy::create(way / TICKER_SPEED, Vec2(-way, 0)), Call::create(leave)}));
     Engine::getInstance()->notificationNode()->addChild(ticker);
 }
 
