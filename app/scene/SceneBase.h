@@ -43,6 +43,9 @@ public:
     // Before the scene runs.
     void setChatAllowed(bool allowed) { _isChatAllowed = allowed; }
     void setChatOffset(float offset) { _chatOffset = offset; }
+    // Whether the folded chat may tell its news in a bubble, which then covers nothing that one reads, presses or looks at.
+    // Most screens need the place, and the news wait for one that has it.
+    virtual bool hasRoomForNews() const { return false; }
 
     void onEnter() override;
     void onEnterTransitionDidFinish() override;

@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/api/chat/ApiChat.h"
 #include "app/api/guild/ApiGuild.h"
@@ -22,9 +21,9 @@
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/common/RowTable.h"
 #include "app/parts/guild/GuildUtil.h"
-#include "app/parts/novel/Novel.h"
 #include "app/parts/popup/base/OnTop.h"
 #include "app/parts/popup/base/PopupUtil.h"
+#include "app/scene/SceneBase.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/draw/TextureCache.h"
@@ -37,7 +36,6 @@
 #include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/Singleton.h"
-#include "lib/cc/CollectionView.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 #include "lib/platform/Keyboard.h"
@@ -52,9 +50,6 @@ constexpr auto KEY_BBS_LAST_REQUESTED_DATETIME = "Chat::KEY_BBS_LAST_REQUESTED_D
 constexpr auto TAB_IMAGE = "2d/common/ui/tab_off.png";
 constexpr auto LOCKED_TAB_IMAGE = "2d/common/01_btn/common_btn_sub_s_g_w164.png";
 constexpr int Z_ORDER = layer::POPUP_TOP - 1;
-constexpr int NO_POPUP = -1;
-constexpr const char* QUIET_SCENES[] = {"Novel",          "ProduceNovel", "Battle",
-                                        "BattleTutorial", "GachaResult",  "ChampionshipGachaDraw"};
 // Of the world chat, and of those that wait to be placed.
 constexpr size_t MAX_ITEMS = 100;
 constexpr int POST_LENGTH = 72, CHANNEL_DIGITS = 4;
@@ -72,26 +67,11 @@ Singleton<Holder> s_holder;
 
 int64_t guildId() { return player().getGuildId(); }
 
-// Whether there is something to read or to press, or anywhere a story, or a character, who moves about and has a face.
-bool isUsed(const Rect& place, const SceneNode& node) {
-    if (!node.isVisible() || !node.shownOpacity() || dynamic_cast<const Chat*>(&node)) return false;
-    if (dynamic_cast<const CharacterModel*>(&node) || dynamic_cast<const Novel*>(&node)) return true;
-    const auto* const label = dynamic_cast<const Label*>(&node);
-    const bool isContent = (label && !label->getString().empty()) || dynamic_cast<const Control*>(&node) ||
-                           dynamic_cast<const TableView*>(&node) || dynamic_cast<const CollectionView*>(&node);
-    if (isContent && node.worldBox().intersects(place)) return true;
-    const auto children = node.getChildren();
-    return std::any_of(children.begin(), children.end(), [&place](const auto& child) { return isUsed(place, *child); });
-}
-
-// Whether the bubble may cover a part of the screen: not of a story, a fight, a draw or a popup, nor before the chat can be
-// opened.
-bool canDisturb(const Rect& bubble) {
-    const Scene* const running = Engine::getInstance()->runningScene();
-    const auto isRunning = [running](const char* name) { return running->getName() == name; };
-    return running && scene::TutorialManager::getInstance()->isTutorialFinished() &&
-           std::none_of(std::begin(QUIET_SCENES), std::end(QUIET_SCENES), isRunning) &&
-           zOrderOnTop(*running, NO_POPUP) == NO_POPUP && !isUsed(bubble, *running);
+// Not under what is open there, nor before the chat can be opened.
+bool canTellNews() {
+    const auto* const screen = dynamic_cast<const scene::Base*>(Engine::getInstance()->runningScene());
+    return screen && screen->hasRoomForNews() && !isCovered(*screen) &&
+           scene::TutorialManager::getInstance()->isTutorialFinished();
 }
 
 void dropUnusedTextures() { TextureCache::dropUnused(); }
@@ -133,7 +113,8 @@ void Chat::onEnter() {
 void Chat::onExit() {
     SceneNode::onExit();
     stopUpdate();
-    // The next scene may open it again before the next frame.
+    // The next scene is drawn, and may open it again, before the next frame.
+    if (_layout) showMembers(_layout, false, {"headerText"});
     tellWhetherOpen();
 }
 
@@ -373,11 +354,16 @@ void Chat::update(float seconds) {
     _bbsPause = std::max(0.f, _bbsPause - seconds);
     showChannel();
     placeIncoming();
-    _ticker->update(seconds);
-    if (_ticker->isShown()) showMembers(_layout, canDisturb(_layout->getVariable("headerBubble")->worldBox()), {"headerText"});
+    tellNews(seconds);
     _closedTable = nullptr;
     tellWhetherOpen();
     if (_table && _tag == ChatTag::GUILD) watchPull();
+}
+
+void Chat::tellNews(float seconds) {
+    const bool canTell = isVisible() && canTellNews();
+    showMembers(_layout, canTell, {"headerText"});
+    if (canTell) _ticker->update(seconds);
 }
 
 void Chat::showChannel() {

@@ -109,6 +109,8 @@ private:
     void showInformations();
     void showChannel();
     void placeIncoming();
+    // Where the screen needs the place they wait.
+    void tellNews(float seconds);
     void rebuildContentIndices();
     void initTableView();
     void reloadTableView(bool jumpToEnd);

@@ -39,10 +39,15 @@ void ChatTicker::push(const parameter::ChatData& item) {
 
 void ChatTicker::clearTag(parameter::ChatTag tag) {
     _lines.erase(std::remove_if(_lines.begin(), _lines.end(), [tag](const Line& line) { return line.tag == tag; }), _lines.end());
+    if (_state != State::Idle && _shownTag == tag) clearLabel();
 }
 
 void ChatTicker::clearContentHeader() {
     _lines.clear();
+    clearLabel();
+}
+
+void ChatTicker::clearLabel() {
     _state = State::Idle;
     _label->setString("");
     _label->setOpacity(0);
@@ -55,6 +60,7 @@ void ChatTicker::update(float seconds) {
 
 void ChatTicker::advanceContentHeader() {
     _label->setString(_lines.front().text);
+    _shownTag = _lines.front().tag;
     _lines.pop_front();
     const Size text = _label->getContentSize();
     _bubble->setContentSize({std::max(text.width + PADDING.width, SMALLEST_BUBBLE.width),

@@ -10,11 +10,12 @@
 namespace engine {
 class Label;
 class SceneNode;
-}
+}  // namespace engine
 
 namespace talvek::parts {
 
-// Tells in a bubble beside the folded chat what has come in, one after another: each fades in, stays and fades out.
+// Tells in a bubble beside the folded chat what has come in, one after another: each fades in, stays and fades out. It
+// stands still while it isn't updated, so nothing is missed.
 class ChatTicker {
 public:
     // Lines wait until there is one. The bubble is its child, and takes the size of its text.
@@ -23,7 +24,6 @@ public:
     void clearTag(parameter::ChatTag tag);
     void clearContentHeader();
     void update(float seconds);
-    bool isShown() const { return _state != State::Idle; }
 
 private:
     enum class State { Idle, FadingIn, Holding, FadingOut };
@@ -32,6 +32,7 @@ private:
         std::string text;
     };
 
+    void clearLabel();
     void advanceContentHeader();
     void updateHeaderText(float seconds);
 
@@ -39,6 +40,7 @@ private:
     SceneNode* _bubble = nullptr;
     std::deque<Line> _lines;
     State _state = State::Idle;
+    int _shownTag = 0;
     ProgressiveNumber<int> _opacity;
     float _holdSeconds = 0;
 };

@@ -204,10 +204,9 @@ int HomeProduce::currentProduceId() const { return size_t(_currentPage) < _produ
 
 void HomeProduce::checkProduceProgress() {
     if (!_interruptionData && loadRun()) loadSavedRun();
-    const bool hasSavedRun = _interruptionData;
-    _partsHomeProduceBtn->setProduceStatus(hasSavedRun);
-    showMembers(layout(), hasSavedRun, {"_interruptionDataNode"});
-    showMembers(layout(), !hasSavedRun, {"_nodeBeforeStart"});
+    _partsHomeProduceBtn->setProduceStatus(hasSavedRun());
+    showMembers(layout(), hasSavedRun(), {"_interruptionDataNode"});
+    showMembers(layout(), !hasSavedRun(), {"_nodeBeforeStart"});
 }
 
 void HomeProduce::loadSavedRun() {

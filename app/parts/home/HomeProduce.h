@@ -40,6 +40,7 @@ public:
     void setProduceBeginnerEvent(const parameter::user::ProduceBeginnerEvent* event);
     // Chooses between the places and the saved run.
     void checkProduceProgress();
+    bool hasSavedRun() const { return _interruptionData; }
 
     void onPageShow() override;
     // The places go, and are built anew when the page is next shown.

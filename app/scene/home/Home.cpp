@@ -222,6 +222,9 @@ bool Home::onBackKeyEventRecieved() {
     return true;
 }
 
+// Above the places of the courses, once the player has been greeted.
+bool Home::hasRoomForNews() const { return _isIdle && _currentPage == HomeType::PRODUCE && !_producePage->hasSavedRun(); }
+
 // --- Pages.
 
 void Home::focusPage(HomeType type) {

@@ -65,6 +65,7 @@ public:
     void onExit() override;
     void update(float seconds) override;
     bool onBackKeyEventRecieved() override;
+    bool hasRoomForNews() const override;
 
 private:
     void addPageView();

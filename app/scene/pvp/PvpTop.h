@@ -40,6 +40,7 @@ public:
     ~PvpTop() override;
     bool init() override;
     void onEnter() override;
+    bool hasRoomForNews() const override { return _screenType == ScreenType::Top && !_tutorialMask; }
 
 private:
     using BattleArgument = RefPtr<BattleRecords::Argument>;
