@@ -89,6 +89,7 @@ bool readOptions(const std::vector<std::string>& arguments, Options& options) {
 struct Application::State {
     std::atomic<bool> quits{false};
     bool hasWindow = false;
+    bool isHandedOver = false;
     bool inBackground = false;
     bool failed = false;
     bool isKilled = false;
@@ -167,6 +168,7 @@ void Application::makeTurns() {
             awaitAnswers(interval.count());
         _state->steps.advance(*this);
         if (_state->quits || _state->steps.hasFailed() || (!_state->hasWindow && _state->steps.isDone())) return;
+        if (_state->steps.isDone() && !std::exchange(_state->isHandedOver, true)) Jni::handOver();
         Engine::getInstance()->view()->setDrawing(_state->hasWindow || !_state->pictures.empty());
         if (!isPaused()) turn(_state->hasWindow ? std::chrono::duration<float>(start - last).count() : interval.count());
         last = start;

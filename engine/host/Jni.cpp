@@ -16,6 +16,7 @@ namespace {
 
 constexpr auto ACTIVITY_CLASS = "jp/co/brenmoss/vantorquelle/AppActivity";
 constexpr auto SCRIPT_CLASS = "jp/co/brenmoss/vantorquelle/Script";
+constexpr auto PROMPT_CLASS = "jp/co/brenmoss/vantorquelle/Prompt";
 constexpr auto BRIDGE_CLASS = "PlatformBridge";
 constexpr jint VERSION = JNI_VERSION_1_8;
 constexpr jint MOST_LOCAL_REFERENCES = 32;
@@ -188,7 +189,6 @@ bool createVm() {
     }
     const std::string folder = libraryFolder();
     std::string texts[] = {"-Djava.class.path=" + folder + "/talvek.jar", "-Djava.library.path=" + folder,
-                           "-Djava.awt.headless=true",
                            // Signals stay with the process.
                            "-Xrs",
                            // Else the VM bars all but the first megabyte of this thread's stack.
@@ -278,6 +278,10 @@ bool Jni::startVm() {
 bool Jni::script(const std::string& line) { return callStatic(SCRIPT_CLASS, "read", "(Ljava/lang/String;)Z", {line}).number; }
 
 void Jni::settle() { callStatic(SCRIPT_CLASS, "settle", "()V"); }
+
+void Jni::handOver() { callStatic(SCRIPT_CLASS, "handOver", "()V"); }
+
+bool Jni::isAsking() { return callStatic(PROMPT_CLASS, "isOpen", "()Z").number; }
 
 }  // namespace engine
 

@@ -49,6 +49,10 @@ public:
     static bool script(const std::string& line);
     // Waits until the Java thread has nothing left to do.
     static void settle();
+    // A person plays from now on: the Java side asks him, whatever was scripted.
+    static void handOver();
+    // Whether a question to him is open.
+    static bool isAsking();
 };
 
 }  // namespace engine

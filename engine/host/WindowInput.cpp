@@ -5,6 +5,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/host/Application.h"
 #include "engine/host/GlView.h"
+#include "engine/host/Jni.h"
 #include "engine/scene/Engine.h"
 
 namespace engine {
@@ -27,6 +28,17 @@ int keyCode(SDL_Keycode key) {
     }
 }
 
+// While the system asks the player something, the game gets no new touch and no key, as on a phone.
+bool isNewInput(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+        case SDL_TEXTINPUT: return true;
+        default: return false;
+    }
+}
+
 void handleKey(Application& application, const SDL_KeyboardEvent& event) {
     const bool pressed = event.type == SDL_KEYDOWN;
     const SDL_Keycode key = event.keysym.sym;
@@ -45,6 +57,7 @@ void handleMouse(Application& application, TouchPhase phase, int x, int y) {
 
 void pollWindow(Application& application) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (isNewInput(event) && Jni::isAsking()) continue;
         switch (event.type) {
             case SDL_QUIT: application.quit(); break;
             case SDL_MOUSEBUTTONDOWN:

@@ -2,7 +2,6 @@ package jp.co.brenmoss.vantorquelle;
 
 import android.app.Activity;
 import android.content.Context;
-import java.util.Arrays;
 
 /** The program's entry: loads the native library and runs the game on a thread of its own. */
 public final class AppActivity extends Activity {
@@ -14,7 +13,6 @@ public final class AppActivity extends Activity {
     private AppActivity() {}
 
     public static void main(String[] arguments) {
-        if (Arrays.asList(arguments).contains("--offscreen")) System.setProperty("java.awt.headless", "true");
         load();
         new Thread(null, () -> run(arguments), "engine", ENGINE_STACK_BYTES).start();
     }

@@ -92,7 +92,7 @@ final class PlatformBridge {
     }
 
     static void closeKeyboard() {
-        Prompt.close();
+        Script.reply("closeKeyboard", Prompt::close);
     }
 
     static void showDialog(String title, String text) {

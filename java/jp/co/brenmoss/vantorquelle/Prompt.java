@@ -2,58 +2,82 @@ package jp.co.brenmoss.vantorquelle;
 
 import java.awt.EventQueue;
 import java.awt.GraphicsEnvironment;
+import java.awt.MouseInfo;
+import java.awt.Point;
 import java.util.Objects;
 import java.util.function.Consumer;
 import javax.swing.JDialog;
 import javax.swing.JOptionPane;
 
-/** Asks the player through a window of the desktop. Where none can be shown, every question counts as cancelled. */
+/**
+ * Asks the player through a window of the desktop, one question at a time. Where nobody sees it, every question counts as
+ * cancelled.
+ */
 final class Prompt {
     private static final String GAME = "Talvek";
     private static final int CONFIRMED = -1;
     private static final int CANCELLED = 0;
 
+    private static volatile boolean isWatched;
     private static volatile JDialog open;
 
     private Prompt() {}
 
+    /** Somebody sits before the screen from now on. */
+    static void watch() {
+        isWatched = true;
+    }
+
+    static boolean isOpen() {
+        return open != null;
+    }
+
     /** A length of 0 is no limit. */
     static void askText(String hint, int maxLength) {
-        show(GAME, hint, true, text -> {
+        ask(GAME, hint, true, text -> {
             if (text == null) Script.call("nativeCancelCallback");
             else Script.call("nativeDoneCallback", cut(text, maxLength));
         });
     }
 
     static void askConfirmation(String title, String text) {
-        show(title, text, false, answer -> Script.call("nativeOnDialogButtonTouched", answer == null ? CANCELLED : CONFIRMED));
+        ask(title, text, false, answer -> Script.call("nativeOnDialogButtonTouched", answer == null ? CANCELLED : CONFIRMED));
     }
 
+    /** Without an answer. */
     static void close() {
-        final JDialog dialog = open;
-        if (dialog != null) EventQueue.invokeLater(dialog::dispose);
+        if (isWatched) EventQueue.invokeLater(Prompt::remove);
     }
 
-    /** The answer is what was typed, or null for a cancel. */
-    private static void show(String title, String text, boolean hasInput, Consumer<String> answer) {
-        if (GraphicsEnvironment.isHeadless()) {
+    /** The answer is what was typed, or null for a cancel. None comes when another question takes this one's place. */
+    private static void ask(String title, String text, boolean hasInput, Consumer<String> answer) {
+        if (!isWatched || GraphicsEnvironment.isHeadless()) {
             answer.accept(null);
             return;
         }
         EventQueue.invokeLater(() -> {
-            String typed = null;
-            try {
-                final JOptionPane pane = new JOptionPane(text, JOptionPane.PLAIN_MESSAGE, JOptionPane.OK_CANCEL_OPTION);
-                pane.setWantsInput(hasInput);
-                open = pane.createDialog(title);
-                open.setAlwaysOnTop(true);
-                open.setVisible(true);
-                if (Objects.equals(pane.getValue(), JOptionPane.OK_OPTION)) typed = hasInput ? pane.getInputValue().toString() : "";
-            } finally {
-                open = null;
-                answer.accept(typed);
-            }
+            remove();
+            final JOptionPane pane = new JOptionPane(text, JOptionPane.PLAIN_MESSAGE, JOptionPane.OK_CANCEL_OPTION);
+            pane.setWantsInput(hasInput);
+            pane.addPropertyChangeListener(JOptionPane.VALUE_PROPERTY, event -> {
+                remove();
+                final boolean isConfirmed = Objects.equals(pane.getValue(), JOptionPane.OK_OPTION);
+                answer.accept(!isConfirmed ? null : hasInput ? pane.getInputValue().toString() : "");
+            });
+            final JDialog dialog = pane.createDialog(title);
+            dialog.setModal(false);
+            dialog.setAlwaysOnTop(true);
+            // The second half of a double click meets its middle, where no button is.
+            final Point pointer = MouseInfo.getPointerInfo().getLocation();
+            dialog.setLocation(pointer.x - dialog.getWidth() / 2, pointer.y - dialog.getHeight() / 2);
+            dialog.setVisible(true);
+            open = dialog;
         });
+    }
+
+    private static void remove() {
+        if (open != null) open.dispose();
+        open = null;
     }
 
     private static String cut(String text, int maxLength) {

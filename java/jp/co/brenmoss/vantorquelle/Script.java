@@ -80,6 +80,12 @@ public final class Script {
         }
     }
 
+    /** A person plays from now on: he types and decides himself, whatever was scripted. */
+    static synchronized void handOver() {
+        REPLIES.keySet().removeAll(List.of("openKeyboard", "showDialog"));
+        Prompt.watch();
+    }
+
     /** What a method is to return. */
     public static synchronized String answer(String method, String standard) {
         return ANSWERS.getOrDefault(method, standard);
