@@ -131,6 +131,8 @@ int Application::run(const std::vector<std::string>& arguments) {
     _state->steps.setControlUrl(options.controlUrl);
     if (!_state->steps.read(options.steps)) return NOT_LAUNCHED;
     std::setlocale(LC_ALL, "C");
+    // Else no input method composes Korean.
+    if (!options.offscreen) std::setlocale(LC_CTYPE, "");
     FileUtils::setRoots(options.assets, options.data);
     GlView::configure(options.width, options.height, options.offscreen);
     if (!options.seed.empty()) randomGenerator().seed(static_cast<unsigned>(std::strtoul(options.seed.c_str(), nullptr, 10)));
