@@ -197,7 +197,8 @@ void GuildSearch::requestBadge() {
     badge->setVisible(false);
     Guild* const request = Guild::create();
     request->_onSuccess = whileAlive(badge, [badge](const std::string&, VariantValue& answer) {
-        showUnread(badge, api::readGuildUnread(answer).invitations);
+        const api::GuildUnread unread = api::readGuildUnread(answer);
+        if (!learnOfOtherGuild(unread)) showUnread(badge, unread.invitations);
     });
     request->noticeInfo(api::GuildUnread::INVITATIONS, player().getGuildLastInvitedDate(), true);
 }

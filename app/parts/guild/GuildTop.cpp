@@ -12,7 +12,6 @@
 #include "app/parts/guild/GuildMenu.h"
 #include "app/parts/guild/GuildUtil.h"
 #include "app/parts/thumbnail/ThumbnailUserAvatar.h"
-#include "app/scene/home/ChangeToHome.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "lib/Events.h"
@@ -76,7 +75,11 @@ void GuildTop::requestGuildTop(int64_t guildId) {
     });
     auto* const request = api::Guild::create();
     request->_onFailure = [](auto&&...) { Loading::remove(); };
-    request->_onGivenUp = whileAlive(this, [this] { call(_givenUpCallback); });
+    request->_onGivenUp = whileAlive(this, [this] {
+        call(_givenUpCallback);
+        // It may have been dissolved.
+        updateBadges();
+    });
     request->_onSuccess = [show](const std::string&, VariantValue& answer) {
         Loading::remove();
         show(answer);
@@ -118,8 +121,7 @@ void GuildTop::updateBadges() {
     auto* const request = api::Guild::create();
     request->_onSuccess = whileAlive(this, [this](const std::string&, VariantValue& answer) {
         const api::GuildUnread unread = api::readGuildUnread(answer);
-        // It has expelled him meanwhile. The home learns the rest.
-        if (unread.guildId >= 0 && unread.guildId != _guildId) return scene::changeToHome();
+        if (learnOfOtherGuild(unread)) return;
         if (unread.joinRequests > 0) showMembers(layout(), true, {"_guildMenuButtonBadge"});
         if (unread.members > 0) showMembers(layout(), true, {"_memberListButtonBadge"});
         showUnread(layout()->getVariableAs<Badge*>("_chatButtonBadge"), unread.posts);

@@ -1,9 +1,11 @@
 #include "app/parts/guild/GuildUtil.h"
 
 #include "app/api/guild/ApiGuild.h"
+#include "app/api/guild/GuildAnswers.h"
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
 #include "app/parts/common/Badge.h"
 #include "app/parts/common/PlayerText.h"
 #include "app/parts/guild/PopupInviteGuild.h"
@@ -22,6 +24,12 @@ constexpr int MEDALS = 3;
 int guildConfigInt(GuildConfigType type) { return rules().getGuildConfigValue(type).asInt(); }
 
 void goToGuildPage() { scene::changeToHome(scene::HomeArgument::GUILD); }
+
+bool learnOfOtherGuild(const api::GuildUnread& unread) {
+    if (unread.guildId < 0 || unread.guildId == player().getGuildId()) return false;
+    scene::changeToHome();
+    return true;
+}
 
 void showUnread(Badge* badge, int count) {
     if (count <= 0) return;

@@ -6,6 +6,10 @@
 #include "app/parameter/master/GuildTables.h"
 #include "app/parts/popup/base/PopupFrame.h"
 
+namespace talvek::api {
+struct GuildUnread;
+}
+
 namespace talvek::parts {
 
 class Badge;
@@ -17,6 +21,8 @@ int guildConfigInt(GuildConfigType type);
 
 // The home's page of the player's own guild.
 void goToGuildPage();
+// If he has been let into a guild, or lost his, since the device heard of it last: the home opens anew, and tells him.
+bool learnOfOtherGuild(const api::GuildUnread& unread);
 // Leaves the badge as it is without news.
 void showUnread(Badge* badge, int count);
 // The frame's one button leads back.

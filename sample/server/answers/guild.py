@@ -103,12 +103,15 @@ def change_guild(player, sent):
     configure(guild_of(player, sent, MANAGERS), sent)
 
 
-@answers("guild/dissolution/")
-def dissolve(player, sent):
-    guild = guild_of(player, sent, [MASTER])
+def dissolve(world, guild):
     for user_id in guild["members"]:
-        player.world.player(user_id).data["guild"] = 0
-    del player.world.data["guilds"][str(guild["id"])]
+        world.player(user_id).data["guild"] = 0
+    del world.data["guilds"][str(guild["id"])]
+
+
+@answers("guild/dissolution/")
+def end_guild(player, sent):
+    dissolve(player.world, guild_of(player, sent, [MASTER]))
 
 
 def ranked_members(world, guild):
@@ -405,3 +408,9 @@ def join_neighbours(player, guild_id):
 def expel(player):
     """expel: his guild has expelled him."""
     leave(player, player.world.data["guilds"][str(player.data["guild"])])
+
+
+@order("dissolve")
+def dissolve_his(player):
+    """dissolve: his guild is no more."""
+    dissolve(player.world, player.world.data["guilds"][str(player.data["guild"])])
