@@ -1,5 +1,6 @@
 #include "app/parts/friend/PopupReleaseFollow.h"
 
+#include "app/AppData.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
@@ -10,6 +11,8 @@ namespace talvek::parts {
 bool PopupReleaseFollow::init() {
     if (!PopupFrame::init(PopupType::Small, ButtonNum::Two)) return false;
     setLocalZOrder(Z_ORDER_TOP);
+    // The list may have been open since yesterday.
+    appData().checkLastHomeDate();
     using parameter::master::Config;
     const int limit = configInt(Config::Type::UNFOLLOWS_PER_DAY);
     if (player().todaysFollowReleaseCount < limit) {

@@ -1,5 +1,7 @@
 // Popups that ask before money is spent or things are sold.
 
+#include "app/AppData.h"
+#include "app/api/DataDownload.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
 #include "app/parts/character/PopupSellBattleCharacter.h"
@@ -14,6 +16,7 @@
 #include "app/parts/shop/PopupShortfallToShop.h"
 #include "engine/text/Label.h"
 #include "lib/StringUtil.h"
+#include "lib/UnixTime.h"
 #include "tests/app/SampleRules.h"
 #include "tests/app/ScreenTest.h"
 #include "tests/app/parts/PartsTest.h"
@@ -171,16 +174,27 @@ TEST_F(MoneyPopupsTest, NobodyIsUnfollowedBeyondTheDaysLimit) {
     parameter::master::Data::Tables tables;
     tables["mConfig"] = VariantVector{VariantMap{{"configType", 110}, {"configValue", "5"}}};
     rulesToBuild().build(std::move(tables));
-    for (const int count : {4, 5}) {
+    constexpr int64_t TODAY = 1772600000, TOMORROW = TODAY + 86400;
+    UnixTime::getInstance()->stopAt(TODAY);
+    appData().checkLastHomeDate();
+    const struct {
+        int64_t now;
+        int count;
+        bool mayUnfollow;
+    } cases[] = {{TODAY, 4, true}, {TODAY, 5, false}, {TOMORROW, 5, true}};
+    for (const auto& [now, count, mayUnfollow] : cases) {
+        UnixTime::getInstance()->stopAt(now);
         player().todaysFollowReleaseCount = count;
         auto* const popup = PopupReleaseFollow::create();
         popup->open();
         settle();
-        EXPECT_EQ(popup->getButton(Button::Right)->isShown(), count == 4);
-        EXPECT_EQ(popup->getButton(Button::Center)->isShown(), count == 5);
+        EXPECT_EQ(popup->getButton(Button::Right)->isShown(), mayUnfollow);
+        EXPECT_EQ(popup->getButton(Button::Center)->isShown(), !mayUnfollow);
         popup->close();
         settle();
     }
+    UnixTime::destroyInstance();
+    api::DataDownload::s_isDue = false;
     parameter::master::Data::destroyInstance();
 }
 
