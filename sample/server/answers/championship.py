@@ -3,7 +3,7 @@
 from answers.mission import progress
 from answers.pvp import LOSS, OPPOSITE, POINTS_FOR_WIN, deck_of, fight, fights, keep_log, opponent, ranking_entry
 from answers.quest import WIN, end_battle, prepare_battle
-from answers.table import answers, order, page, veteran
+from answers.table import answers, order, page, revokes, veteran
 from forms import deck_map, leaders
 from kinds import Gift
 from rules import CHAMPIONSHIP, DECK_SIZE, HOUR, refuse_if
@@ -115,7 +115,14 @@ def standing(player, sent):
     answer |= {"winningStreakCount": own["streak"], "winStreakBonusRemainingTime": own.get("streakEnd", 0)}
     answer |= {"boxGachaLevel": own["box"], "ticketCount": player.item_count(ticket_item(player))}
     answer["decks"] = [{"rt": row["roundType"], "d": defenders(row)} for row in player.rows["iUserPvpEventDeck"]]
-    return answer | {"unConfirmPvpEventRankUpRewards": own.pop("untold", [])}
+    own["told"] = own.pop("untold", [])
+    return answer | {"unConfirmPvpEventRankUpRewards": own["told"]}
+
+
+@revokes("/pvp/event/top")
+def tell_again(player):
+    own = player.data["cup"]
+    own["untold"] = own.pop("told", []) + own.get("untold", [])
 
 
 def defenders(row):
