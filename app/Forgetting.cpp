@@ -4,6 +4,7 @@
 #include "app/api/DataDownload.h"
 #include "app/api/chat/ApiChat.h"
 #include "app/parameter/CharacterTalkData.h"
+#include "app/parameter/EnergyHelper.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/QuestHelper.h"
 #include "app/parameter/Stores.h"
@@ -42,8 +43,11 @@ void user::forgetAccount() {
     Produce::getInstance()->deleteFromSaveData();
     ProduceLocalSave::clearLocalSaveDeckFile();
     scene::TutorialManager::getInstance()->reset();
-    // The notices that the system is to show him.
+    // The notices that the system is to show him, and the login bonus that he hasn't seen yet.
     parts::addSpecialSetSchedule("", 0, 0);
+    player().state = {};
+    EnergyHelper::setFirstEnergyLocalNotification();
+    player().loginBonus.reset();
     // The tables and all settings that the device keeps for him.
     api::DataDownload::clearCachedDB();
     LocalStorage::getInstance()->reset();
@@ -68,6 +72,8 @@ void user::compareWithServer(const VariantMap& answer) {
     const bool hasRunEnded = answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap());
     if (hasRunEnded && tutorial->isTutorialFinished())
         AppData::getUserKVS()->setBoolForKey(scene::HomeStartup::KEY_RUN_ENDED, true);
+    // Another device may have spent the energy, or another account.
+    EnergyHelper::setFirstEnergyLocalNotification();
     // What the quests' map has told.
     QuestHelper::compareToldAreas();
 }

@@ -59,6 +59,7 @@ TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
     GiftManager::getInstance()->addGift(gift);
     GiftManager::getInstance()->readAll();
     TutorialManager::getInstance()->_pvpBattleTutorialState = TutorialManager::PVP_ENDED;
+    player().setLoginBonus({});
     AppData::getUserKVS()->setIntegerForKey("any setting", 1);
 
     appData().clearUserData();
@@ -82,6 +83,8 @@ TEST_F(ForgettingTest, NothingOfTheOldAccountIsLeftForTheNextOne) {
         {"gifts", !GiftManager::getInstance()->gifts.empty()},
         {"gifts' badge", GiftManager::getInstance()->giftCount != 0},
         {"seen gifts", !GiftManager::getInstance()->isNew(8)},
+        {"login bonus", player().loginBonus != nullptr},
+        {"notice of full energy", kit::asked("cancelSchedule|4|1") == 0},
         {"lessons", TutorialManager::getInstance()->_pvpBattleTutorialState != TutorialManager::PVP_UNKNOWN},
         {"settings", AppData::getUserKVS()->getIntegerForKey("any setting", 0) != 0},
     };

@@ -193,7 +193,7 @@ TEST_F(MoneyPopupsTest, NobodyIsUnfollowedBeyondTheDaysLimit) {
         popup->close();
         settle();
     }
-    UnixTime::destroyInstance();
+    UnixTime::getInstance()->initWithUnixTime(TODAY);
     api::DataDownload::s_isDue = false;
     parameter::master::Data::destroyInstance();
 }

@@ -104,6 +104,9 @@ protected:
     void SetUp() override {
         sampleRules();
         UnixTime::getInstance()->initWithUnixTime(IN_THE_SAMPLES_TERM);
+        // Another test may have played on another day.
+        appData().checkLastHomeDate();
+        api::DataDownload::s_isDue = false;
         HomeOver::SetUp();
     }
 };
