@@ -41,8 +41,8 @@ constexpr Color3B DAMAGE_FLASH{255, 100, 100}, HEAL_FLASH{100, 255, 100};
 
 // By `TargetCursorType`.
 constexpr const char* CURSORS[] = {"performer", "friend", "enemy"};
-// An enemy's gauge hangs between head and cursor. A boss has his at the screen's upper edge.
-constexpr float CURSOR_ABOVE_FRIEND = 24, CURSOR_ABOVE_ENEMY = 130;
+// An enemy's gauge hangs between head and cursor. A boss has his at the screen's upper edge, which leaves no room above him.
+constexpr float CURSOR_ABOVE_FRIEND = 24, CURSOR_ABOVE_ENEMY = 130, CURSOR_ABOVE_BOSS = -15;
 constexpr float CURSOR_JUMP = 12, CURSOR_HIGHLIGHT = 1.3f;
 
 constexpr float ACTION_NODE_HEIGHT = 100, ACTION_NODE_ROW = 20, ACTION_NODE_ABOVE_SELF = 50;
@@ -182,7 +182,9 @@ void BattleCharacter::showTargetCursor(TargetCursorType type) {
         _targetCursorSprite = Sprite::create();
         _targetCursor->addChild(_targetCursorSprite);
         _post2dLayer->addChild(_targetCursor);
-        const float gap = type == TargetCursorType::ENEMY && !_isBoss ? CURSOR_ABOVE_ENEMY : CURSOR_ABOVE_FRIEND;
+        const float gap = type != TargetCursorType::ENEMY ? CURSOR_ABOVE_FRIEND
+                          : _isBoss                       ? CURSOR_ABOVE_BOSS
+                                                          : CURSOR_ABOVE_ENEMY;
         _model->attach2dNode(_targetCursor, {0, _model->getHeight() + gap, 0});
     }
     _targetCursor->setVisible(true);
