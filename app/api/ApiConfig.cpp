@@ -185,7 +185,7 @@ Notice noticeOf(ApiBase* request, const VariantMap& response, int code) {
                     }};
         case MESSAGE: return {title, message, {Notice::closeButton()}, tellPopupClosed};
         case UPDATE_REQUIRED:
-            return {"업데이터 확인",
+            return {"업데이트 확인",
                     message,
                     {{"", STORE_IMAGE_PATH, true, [] { call(screens.openStore); }, false}},
                     forgetPopupListeners};

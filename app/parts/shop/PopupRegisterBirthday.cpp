@@ -23,7 +23,7 @@ PopupFrame* createEntry(const Ends& ends, const std::string& birthday);
 
 void showComplete(const Ends& ends) {
     auto* const popup = PopupFrame::create(PopupFrame::PopupType::VerySmall, PopupFrame::ButtonNum::One);
-    popup->setDetailText("생년월일 등룍이 완료되었습니다.");
+    popup->setDetailText("생년월일 등록이 완료되었습니다.");
     popup->setButton(Button::Center, PopupFrame::ButtonSprite::Confirm);
     popup->setButtonCallback(Button::Center, PopupFrame::closing(ends.onRegistered));
     openOnTop(popup);

@@ -243,7 +243,7 @@ void CharacterTalk::chooseBattleCharacter() {
 
 void CharacterTalk::send(int64_t userBattleCharacterId) {
     if (_enteredText.empty()) {
-        showPlainMessage("메시지가 기제되어 있지 않습니다.");
+        showPlainMessage("메시지가 기재되어 있지 않습니다.");
         return;
     }
     const auto show = whileAlive(this, [this, text = _enteredText, userBattleCharacterId](int64_t id) {

@@ -177,7 +177,7 @@ void PvpTop::setPvpTitleInfo(const parameter::master::PvpTitle* title) {
 bool PvpTop::isAggregateTime() {
     if (_tutorialMask || Pvp::getRemainingTimeUntilReopening() <= 0) return false;
     parts::PopupUtil::showTextPopup(
-        "집계 중", "지금 랭킹 집게 중입니다.", [] { goHome(); }, this);
+        "집계 중", "지금 랭킹 집계 중입니다.", [] { goHome(); }, this);
     return true;
 }
 

@@ -84,7 +84,7 @@ TEST_F(ErrorHandling, ThePlayerIsToldAndCanGoOn) {
         {{{"httpStatus", 500}}, "통신 에러", "서버에 문제가 생겼습니다.\n잠시 후 다시 시도해 주세요.", 1, {"closed"}},
         {with(1000), "T", "M", 1, {"title"}},
         {with(1001), "T", "M", 1, {"closed"}},
-        {with(1002), "업데이터 확인", "M", 1, {"store"}},
+        {with(1002), "업데이트 확인", "M", 1, {"store"}},
         {with(1003), "T", "M", 1, {"closed"}},
         {with(1020), "", "EM", 1, {"restart"}},
         {with(2005), "ET", "EM", 1, {"closed", "contact"}},

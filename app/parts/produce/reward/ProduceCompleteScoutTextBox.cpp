@@ -28,7 +28,7 @@ std::string commentOn(master::Rank rank, int ratio, bool isTopRank) {
         case 2: return "눈에 띄게 힘을 키웠구나.\n이 상태로 수행 힘내라!";
         case 3: return "오오, 엄청 느낌 좋아.\n다음에는 더욱 좋은 결과가 나올 거 같다!";
         case 4: return format("%s 랭크 달성도 코앞인데!\n앞으로도 눈여겨볼게!", next);
-        case 5: return format("우왓!! 아깝다!!\n%s 랭크 달성까지 얼마 안 남었어!", next);
+        case 5: return format("우왓!! 아깝다!!\n%s 랭크 달성까지 얼마 안 남았어!", next);
         default: return "";
     }
 }
