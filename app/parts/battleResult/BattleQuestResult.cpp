@@ -83,7 +83,10 @@ void BattleQuestResult::setup(const scene::Battle* battle, bool isNewRecord, int
     using Self = BattleQuestResult;
     OneByOne* const steps = start(battle, levelBefore, levelAfter, activeBoosters);
     const auto tell = [this, steps](const std::unique_ptr<Reward>& reward, DropType drop) {
-        if (reward) steps->add([this, shown = reward.get(), drop](const Done& done) { showItemPopup(shown, drop, done); });
+        if (!reward) return;
+        // A challenge's goes to the presents.
+        if (drop != DropType::Challenge) _untold[{reward->giftType, reward->giftId}] += reward->count;
+        steps->add([this, shown = reward.get(), drop](const Done& done) { showItemPopup(shown, drop, done); });
     };
     if (playResultAnimation) steps->add(this, &Self::showResultAnimation);
     steps->add(this, &Self::showTime, &Self::showFixedReward, &Self::showLevelup);
@@ -153,7 +156,9 @@ float BattleQuestResult::getPartyBonus() const {
 
 void BattleQuestResult::showItemBox(const Done& done) { addChild(AnimationItemBoxOpen::create(_dropReward.get(), done)); }
 
-void BattleQuestResult::showItemPopup(const Reward* reward, DropType drop, const Done& then) { tellReward(*reward, drop, then); }
+void BattleQuestResult::showItemPopup(const Reward* reward, DropType drop, const Done& then) {
+    tellReward(*reward, drop, then, _untold[{reward->giftType, reward->giftId}] -= reward->count);
+}
 
 void BattleQuestResult::showItemMaxWarningPopup(const Done& done) {
     PopupUtil::showTextPopup(localized(Localized::CONFIRM), "일부 아이템은 보유한도를 넘어 받지 못했습니다.", done);

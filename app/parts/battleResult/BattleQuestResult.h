@@ -53,6 +53,8 @@ private:
 
     std::unique_ptr<Reward> _dropReward;
     std::list<std::unique_ptr<Reward>> _firstClearRewards;
+    // What no popup has told yet, by type and id.
+    std::map<std::pair<parameter::master::GiftType, int32_t>, int64_t> _untold;
     std::string _storyScriptPath;
     const parameter::master::QuestStage* _stage = nullptr;
     bool _isNewRecord = false;

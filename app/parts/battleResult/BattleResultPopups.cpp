@@ -93,6 +93,7 @@ void BattleResultGetItem::setReward(const master::Reward* reward, bool toPresent
 
 void BattleResultGetItem::show(const master::Item* item, int count, int64_t held, DropType drop) {
     if (!ASSERTED(item)) return;
+    held -= _toldLater;
     setTitle(getTitle(drop));
     showItemIcon(content(), item)->setStarVisible(false);
     content()->setLabelText("_name", "%s x%d", item->name.c_str(), count);

@@ -24,6 +24,8 @@ public:
     using PopupFrame::getTitle;
     static std::string getTitle(DropType drop);
 
+    // Before the setters: what the player has got of the same kind, too, and is yet to be told.
+    int64_t _toldLater = 0;
     void setItem(const parameter::master::Item* item, int count, DropType drop);
     // Energy or coins.
     void setMoney(parameter::master::GiftType type, int count);

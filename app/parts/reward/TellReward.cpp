@@ -59,13 +59,14 @@ PopupFrame* createAwakeningPopup(const user::ProduceCharacter* character) {
 }
 
 // Null for what is never given alone.
-PopupFrame* createPopup(const user::Reward& reward, DropType drop) {
+PopupFrame* createPopup(const user::Reward& reward, DropType drop, int64_t toldLater) {
     using master::GiftType;
     if (reward.giftType == GiftType::CHARACTER) return createCharacterPopup(reward.giftId);
     const auto* const awakened = player().findProduceCharacter(reward.characterId);
     if (reward.giftType == GiftType::ITEM && awakened) return createAwakeningPopup(awakened);
 
     auto* const popup = BattleResultGetItem::create();
+    popup->_toldLater = toldLater;
     const master::Reward gift{0, reward.giftType, reward.giftId, reward.count};
     switch (reward.giftType) {
         case GiftType::ITEM: popup->setItem(rules().findItemById(reward.giftId), reward.count, drop); return popup;
@@ -80,9 +81,9 @@ PopupFrame* createPopup(const user::Reward& reward, DropType drop) {
 
 }  // namespace
 
-void tellReward(const user::Reward& reward, DropType drop, const Callback& done) {
+void tellReward(const user::Reward& reward, DropType drop, const Callback& done, int64_t toldLater) {
     if (reward.giftType == master::GiftType::RUNE && !reward.runes.empty()) return tellRune(reward.runes.front(), done);
-    PopupFrame* const popup = createPopup(reward, drop);
+    PopupFrame* const popup = createPopup(reward, drop, toldLater);
     if (!ASSERTED(popup)) return call(done);
     popup->setCloseCallback(done);
     popup->open();
