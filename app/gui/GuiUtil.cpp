@@ -10,6 +10,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
+#include "lib/cc/BuilderNode.h"
 #include "lib/cc/NodeUtil.h"
 
 namespace talvek::gui::util {
@@ -312,6 +313,14 @@ Sprite* createItemSprite(const Item* item) {
 void adjustNodeWidth(SceneNode* node, float width) {
     const float own = node->getContentSize().width;
     if (own > width) node->setScaleX(width / own);
+}
+
+void setFittingText(BuilderNode* layout, const char* label, const std::string& text, float width) {
+    layout->setLabelText(label, text);
+    SceneNode* const node = layout->getVariable(label);
+    if (!node) return;
+    node->setScaleX(1);
+    adjustNodeWidth(node, width);
 }
 
 bool hasVisibleParents(const SceneNode* node) { return NodeUtil::hasVisibleParents(node); }

@@ -13,8 +13,9 @@ class Sprite;
 }  // namespace engine
 
 namespace talvek {
+class BuilderNode;
 enum class BattleResultType : int32_t;
-}
+}  // namespace talvek
 
 namespace talvek::parameter {
 enum class DifficultyType : uint16_t;
@@ -99,6 +100,8 @@ Sprite* createItemSprite(const master::Item* item);
 
 // Presses a node together until it fits; a narrower one stays as it is.
 void adjustNodeWidth(SceneNode* node, float width);
+// Writes a label and presses it together if it is wider.
+void setFittingText(BuilderNode* layout, const char* label, const std::string& text, float width);
 bool hasVisibleParents(const SceneNode* node);
 // Fills the node with a green "+12" or red "-12" of digit pictures and shifts it to stay centred. Up to three digits.
 void generatePoint(SceneNode* node, int value);

@@ -47,13 +47,6 @@ void showRank(const BuilderNode* layout, const BattleCharacter& fighter, bool is
         rank->setVisible(false);
 }
 
-void showName(BuilderNode* layout, const BattleCharacter& fighter, float width) {
-    SceneNode* const name = layout->getVariable("name");
-    layout->setLabelText("name", fighter._data->name);
-    name->setScale(1);
-    gui::util::adjustNodeWidth(name, width);
-}
-
 int totalRankOf(const parameter::user::BattleCharacter& record) {
     if (rules().findProduceTotalRank(record.rank)) return record.rank;
     parameter::user::BattleCharacterData ranked = record;
@@ -141,7 +134,8 @@ void SkillCharaLayout::setFighter(const BattleCharacter& fighter) {
 }
 
 void SkillCharaLayout::setName(const BattleCharacter& fighter) {
-    showName(_root, fighter, _root->getVariable("_namePlate")->getContentSize().width - NAME_MARGIN);
+    const float width = _root->getVariable("_namePlate")->getContentSize().width - NAME_MARGIN;
+    gui::util::setFittingText(_root, "name", fighter._data->name, width);
 }
 
 // --- Targets
@@ -159,7 +153,7 @@ BuilderNode* createTargetIcon(const BattleCharacter& fighter, const TargetLook& 
 
     const parameter::user::BattleCharacter& record = *fighter._data;
     icon->setSpriteTexture("icon", record.master->battleThumbnailImagePath);
-    showName(icon, fighter, icon->getContentSize().width - NAME_MARGIN);
+    gui::util::setFittingText(icon, "name", fighter._data->name, icon->getContentSize().width - NAME_MARGIN);
     showRank(icon, fighter, true);
     if (const master::Element* const element = record.master->element) {
         icon->setSpriteTexture(

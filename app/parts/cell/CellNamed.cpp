@@ -15,12 +15,6 @@ bool CellNamed::init() {
     return true;
 }
 
-void CellNamed::setNameLabel(const std::string& text) {
-    setLabelText("_nameLabel", text);
-    SceneNode* const label = getVariable("_nameLabel");
-    if (!label) return;
-    label->setScaleX(1);
-    gui::util::adjustNodeWidth(label, NAME_WIDTH);
-}
+void CellNamed::setNameLabel(const std::string& text) { gui::util::setFittingText(this, "_nameLabel", text, NAME_WIDTH); }
 
 }  // namespace talvek::parts

@@ -36,10 +36,7 @@ void CellEventRewardItem::setParameter(PurchaseCount count, const parameter::use
     layout()->setLabelText("_limitLabel", limitText(goods));
 
     const parameter::master::Reward* const reward = goods.rewards.front();
-    SceneNode* const name = findMember("_nameLabel");
-    layout()->setLabelText("_nameLabel", reward->getName(false));
-    name->setScale(1);
-    gui::util::adjustNodeWidth(name, NAME_WIDTH);
+    gui::util::setFittingText(layout(), "_nameLabel", reward->getName(false), NAME_WIDTH);
     layout()->getVariableAs<ThumbnailReward*>("_partsThumbnailReward")->setParameter(reward);
 
     const bool isLeft = _count->remainingCount >= 1;

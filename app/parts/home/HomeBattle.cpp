@@ -6,6 +6,7 @@
 #include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/Voice.h"
+#include "app/gui/GuiUtil.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -45,6 +46,7 @@ const Slot SLOTS[] = {
 
 // The hit sphere ends at the height of the eyes.
 constexpr float TAG_CLEARANCE = 38;
+constexpr float TAG_NAME_WIDTH = 56;
 
 const Vec3 CAMERA_POSITION(178.37585f, 188.45862f, 1456.6038f);
 const Vec3 CAMERA_ROTATION(-5.406764f, -3.997588f, 0);
@@ -261,7 +263,7 @@ void HomeBattle::buildCharacter(int slot) {
 
     BuilderNode* const tag = BuilderNode::createFromFile("ccbi/parts/home/PartsHomeBattleCharacterTag.ccbi");
     tag->getVariableAs<AnimationRank*>("rank")->runTotalRank(character.totalRankId);
-    tag->setLabelText("name", record->name);
+    gui::util::setFittingText(tag, "name", record->name, TAG_NAME_WIDTH);
     // Beneath the buttons.
     addChild(tag, -1);
     model->attach2dNode(tag, {0, place.tagHeight.value_or(2 * model->getHitSphereRadius() + TAG_CLEARANCE), 0});

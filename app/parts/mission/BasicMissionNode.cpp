@@ -44,9 +44,7 @@ bool CellBasicMission::init() {
 void CellBasicMission::setMission(const Mission& mission, bool isExpired) {
     const parameter::master::BasicMission& rule = *mission.mission;
     _description = rule.description;
-    layout()->setLabelText("_description", rule.missionTitle);
-    layout()->getVariable("_description")->setScaleX(1);
-    gui::util::adjustNodeWidth(layout()->getVariable("_description"), TITLE_WIDTH);
+    gui::util::setFittingText(layout(), "_description", rule.missionTitle, TITLE_WIDTH);
     const auto rewards = rules().findRewards(rule.rewardGroupId);
     showMembers(layout(), !rewards.empty(), {"_partsThumbnailReward"});
     if (!rewards.empty()) layout()->getVariableAs<ThumbnailReward*>("_partsThumbnailReward")->setParameter(rewards.front());
@@ -65,10 +63,7 @@ void CellBasicMission::setMission(const Mission& mission, bool isExpired) {
 
 void CellBasicMission::showProgress(const Mission& mission, bool isCleared) {
     const int quota = mission.mission->quota;
-    SceneNode* const count = layout()->getVariable("_count");
-    layout()->setLabelText("_count", isCleared ? "클리어!" : sentence("%d/%d", mission.count, quota));
-    count->setScaleX(1);
-    gui::util::adjustNodeWidth(count, COUNT_WIDTH);
+    gui::util::setFittingText(layout(), "_count", isCleared ? "클리어!" : sentence("%d/%d", mission.count, quota), COUNT_WIDTH);
     layout()->getVariable("_bar")->setScaleX(isCleared ? 1 : float(std::max(mission.count, 0)) / float(std::max(quota, 1)));
 }
 

@@ -74,10 +74,7 @@ bool CellStoryRecord::init() {
 }
 
 void CellStoryRecord::show(const std::string& text, bool isStory) {
-    SceneNode* const label = layout()->getVariable("_titleLabel");
-    layout()->setLabelText("_titleLabel", text);
-    label->setScaleX(1);
-    gui::util::adjustNodeWidth(label, TITLE_WIDTH);
+    gui::util::setFittingText(layout(), "_titleLabel", text, TITLE_WIDTH);
     showMembers(layout(), isStory, {"_playNode"});
     showMembers(layout(), false, {"_areaIcon"});
     setLocked(false);

@@ -24,11 +24,7 @@ void CellCommonRewardItem::setRewardParam(const std::string& condition, int64_t 
 
 void CellCommonRewardItem::showReward(BuilderNode* row, int64_t rewardGroupId) {
     const auto* const reward = rules().findReward(rewardGroupId);
-    row->setLabelText("_nameLabel", reward ? reward->getName(false) : "");
-    if (SceneNode* const name = row->getVariable("_nameLabel")) {
-        name->setScaleX(1);
-        gui::util::adjustNodeWidth(name, NAME_WIDTH);
-    }
+    gui::util::setFittingText(row, "_nameLabel", reward ? reward->getName(false) : "", NAME_WIDTH);
     auto* const thumbnail = row->getVariableAs<ThumbnailReward*>("_partsThumbnailReward");
     showMembers(row, reward, {"_partsThumbnailReward"});
     if (!thumbnail || !reward) return;

@@ -18,10 +18,7 @@ void CellStepBonusReward::setParameter(const parameter::master::StepBonusReward*
     showMembers(layout(), !rewards.empty(), {"_nameLabel", "_partsThumbnailReward"});
     if (rewards.empty()) return;
 
-    layout()->setLabelText("_nameLabel", rewards.front()->getName(false));
-    SceneNode* const name = layout()->getVariable("_nameLabel");
-    name->setScaleX(1);
-    gui::util::adjustNodeWidth(name, NAME_WIDTH);
+    gui::util::setFittingText(layout(), "_nameLabel", rewards.front()->getName(false), NAME_WIDTH);
     auto* const thumbnail = layout()->getVariableAs<ThumbnailReward*>("_partsThumbnailReward");
     thumbnail->setParameter(rewards.front());
     thumbnail->hideCountLabel();

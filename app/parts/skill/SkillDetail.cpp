@@ -89,11 +89,7 @@ void SkillDetail::setSkillDetail(const parameter::master::Skill* skill) {
         const auto* const correction = findLevel(corrections, row.level);
         if (!correction) continue;
         setTextColor(row.node, "level", Color4B::WHITE);
-        row.node->setLabelText("detail", correction->description);
-        if (SceneNode* const detail = row.node->getVariable("detail")) {
-            detail->setScaleX(1);
-            gui::util::adjustNodeWidth(detail, DETAIL_WIDTH);
-        }
+        gui::util::setFittingText(row.node, "detail", correction->description, DETAIL_WIDTH);
         setLevelDetailLabelColor(row.level, BLACK);
         const auto* const condition = findLevel(conditions, row.level);
         if (!condition) continue;

@@ -26,6 +26,8 @@ namespace {
 constexpr auto STATUS_FILE_PATH = "ccbi/parts/thumbnail/component/PartsThumbBattleCharacterStatus.ccbi";
 constexpr auto SKILL_FILE_PATH = "ccbi/parts/thumbnail/component/PartsThumbBattleCharacterSkill.ccbi";
 constexpr size_t SKILL_COUNT = 4;
+// So that the names of neighbours stay apart.
+constexpr float NAME_WIDTH = 70;
 constexpr auto OWN_LEADER_IMAGE = "2d/battle/battlePreparation/battle_preparation_leadericon_red.png";
 constexpr auto OTHER_LEADER_IMAGE = "2d/battle/battlePreparation/battle_preparation_leadericon_blue.png";
 // The frame of those that have no rank yet.
@@ -104,9 +106,13 @@ void ThumbnailBattleCharacter::showFace(const parameter::master::Character& char
         setSpriteTexture("_frame", gui::util::getBattleCharacterFrameSpritePath(element, totalRankId, _isLarge));
     }
     setSpriteTexture("_element", gui::util::getElementIconPath(&character));
-    setLabelText("_name", name);
+    gui::util::setFittingText(this, "_name", name, NAME_WIDTH);
     showMembers(this, false, {"_blank"});
     showMembers(this, true, {"_thumbnailNode"});
+}
+
+void ThumbnailBattleCharacter::setUserName(const std::string& name) {
+    gui::util::setFittingText(this, "_userName", name, NAME_WIDTH);
 }
 
 void ThumbnailBattleCharacter::reset() {

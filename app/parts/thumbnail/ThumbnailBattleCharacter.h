@@ -59,7 +59,7 @@ public:
     void setVisibleRank(bool visible);
     void setVisibleElement(bool visible);
     void setRank(int totalRankId);
-    void setUserName(const std::string& name) { setLabelText("_userName", name); }
+    void setUserName(const std::string& name);
     // The badge, if this is the player's leader.
     void setLeader();
     // Blue for other players' fighters.

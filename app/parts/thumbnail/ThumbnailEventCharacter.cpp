@@ -29,7 +29,7 @@ constexpr auto NO_TRAINING_IMAGE = "2d/common/13_icon/common_icon_attribute_mast
 constexpr auto AM_IMAGE = "2d/common/13_icon/produce_preparation_icon_am.png";
 constexpr auto PM_IMAGE = "2d/common/13_icon/produce_preparation_icon_pm.png";
 constexpr auto LIMITED_STORY_IMAGE = "2d/eventBase/theme/icon_themeEvent_limitedStory.png";
-constexpr float NAME_GAP = 2;
+constexpr float NAME_GAP = 2, NAME_WIDTH = 64;
 constexpr float TRAINING_X_BESIDE_LEVEL = 51;
 // Between a supporter's badge and the eyes.
 constexpr float LIMITED_STORY_Y = -11;
@@ -81,7 +81,7 @@ void ThumbnailEventCharacter::setCharacter(const Character* character) {
     setSpriteTexture("_thumbnailImage", character->btnImagePath);
     showMembers(this, true, {"_thumbnailImage"});
     showMembers(this, false, {"plusIcon"});
-    setLabelText("_name", character->name);
+    gui::util::setFittingText(this, "_name", character->name, NAME_WIDTH);
     setSpriteTexture("_element", gui::util::getElementIconPath(character));
     if (character->style) setLabelText("_style", character->style->name + "타입");
     setSpriteTexture("_bg", gui::util::getProduceThumbnailBgPath(character));
@@ -91,7 +91,7 @@ void ThumbnailEventCharacter::setCharacter(const Character* character) {
 void ThumbnailEventCharacter::setUserCharacter(const ProduceCharacter* record) {
     if (!ASSERTED(record)) return;
     _produceCharacter = record;
-    setLabelText("_userName", record->userName);
+    gui::util::setFittingText(this, "_userName", record->userName, NAME_WIDTH);
     showRecord();
 }
 
