@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "app/api/ApiConfig.h"
+#include "app/api/DataDownload.h"
 #include "app/api/Screens.h"
 #include "engine/host/Jni.h"
 #include "engine/net/HttpClient.h"
@@ -47,6 +48,8 @@ protected:
     }
     void TearDown() override {
         talvek::api::screens = {};
+        // A lost answer makes the next home fetch all anew.
+        talvek::api::DataDownload::s_isDue = false;
         talvek::WsClient::destroyInstance();
         talvek::Api::destroyInstance();
     }
