@@ -30,6 +30,7 @@ const Particle PARTICLES[] = {
 };
 
 bool isSyllable(char16_t letter) { return letter >= u'가' && letter <= u'힣'; }
+bool isSilent(char16_t letter) { return std::u16string_view(u"!?.~…\n").find(letter) != std::u16string::npos; }
 bool isClosing(char16_t letter) { return std::u16string_view(u")]}>」』】〕\"'”’").find(letter) != std::u16string::npos; }
 
 Sound soundOf(char16_t letter, char16_t before) {
@@ -47,9 +48,9 @@ Sound soundOf(char16_t letter, char16_t before) {
     return isRead ? Sound::VOWEL : Sound::UNKNOWN;
 }
 
-// Quotes, brackets and a line's end are silent, and so is what stands in parentheses behind a word.
+// Quotes, brackets, marks and a line's end are silent, and so is what stands in parentheses behind a word.
 Sound soundBefore(const std::u16string& text, size_t end) {
-    while (end > 0 && (isClosing(text[end - 1]) || text[end - 1] == u'\n')) {
+    while (end > 0 && (isClosing(text[end - 1]) || isSilent(text[end - 1]))) {
         const size_t open = text[end - 1] == u')' ? text.rfind(u'(', end - 1) : 0;
         end = open != std::u16string::npos && open > 0 ? open : end - 1;
     }

@@ -28,6 +28,7 @@ TEST(Korean, ParticlesFitTheWordThatIsPutIn) {
         {"「%s」을 손에", "해방석★2", "「해방석★2」를 손에"},
         {"<yellow:%s><blue:을(를) 익혔다.>", "돌려차기", "<yellow:돌려차기><blue:를 익혔다.>"},
         {"%s를", "세린(여름)", "세린(여름)을"},
+        {"%s을(를) 익혔다.", "이리 와라!", "이리 와라!를 익혔다."},
         // What is no particle stays, and so does what follows an unreadable word.
         {"%s이름", "베라", "베라이름"},
         {"%s를(을)", "♪", "♪를(을)"},

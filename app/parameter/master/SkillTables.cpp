@@ -15,7 +15,7 @@ constexpr struct {
     const char* name;
     const char* unit;
 } EFFECT_TYPES[] = {
-    {"", ""}, {"데미지량", "%"}, {"회복양", "%"}, {"약화효과 발동률", "%"}, {"스킬 재사용 대기시간", "ﾀｰﾝ"}, {"보호막", "%"},
+    {"", ""}, {"데미지량", "%"}, {"회복량", "%"}, {"약화효과 발동률", "%"}, {"스킬 재사용 대기시간", "ﾀｰﾝ"}, {"보호막", "%"},
 };
 
 const auto& effectType(SkillCorrection::EffectType type) {
