@@ -3,6 +3,7 @@
 #include "app/3d/CharacterModel.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
 #include "app/parts/common/CharacterInfo.h"
 #include "app/parts/gacha/GachaHelper.h"
 #include "app/parts/gacha/GachaResultThumbnail.h"
@@ -41,7 +42,10 @@ void GachaResultSingle::setCharacter(const parameter::master::Character* charact
         _model->setScale(MODEL_SCALE);
     }
     auto* const plate = layout()->getVariableAs<CharacterInfo*>("_partsCharacterInfo");
-    plate->setCharacter(character);
+    if (const auto* const owned = player().findProduceCharacter(_characterId))
+        plate->setProduceCharacter(owned);
+    else
+        plate->setCharacter(character);
     plate->setPlus(awakenCount);
     changeMotion();
 }

@@ -19,7 +19,8 @@ def draws_of(player, gacha_id):
 
 
 def rare_gachas(player):
-    """For everybody; one that raises a few characters for a while; and one with a few cheap draws of eleven."""
+    """For everybody, which shows all of the best; one that raises a few of them for a while; and one with a few cheap draws of
+    eleven."""
     best = [row["characterId"] for row in player.tables.all("mCharacter", rarityType=5) if row["characterId"] < FIRST_OF_OTHERS]
     usual = [
         {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": Price.PAID_GEM, "p": PAID_DRAW, "dc": 1, "dbc": "하루 한 번"},
@@ -33,7 +34,8 @@ def rare_gachas(player):
     offers += [(WELCOME, "welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
     for place, (gacha_id, name, featured, buttons, more) in enumerate(offers, 1):
         banner = f"2d/gacha/banner_{name}.png"
-        lineup = [{"ci": character_id, "pusi": 0, "iip": "2d/gacha/featured.png"} for character_id in featured]
+        seal = "" if gacha_id == ALWAYS else "2d/gacha/featured.png"
+        lineup = [{"ci": character_id, "pusi": 0, "iip": seal} for character_id in featured]
         keys = {"rgi": gacha_id, "ii": 1, "di": place, "gt": RARE_GACHA, "rl": lineup, "bl": buttons}
         yield keys | {"gip": banner, "hip": banner, "du": f"assets/html/gacha/{name}.html"} | more
 
