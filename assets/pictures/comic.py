@@ -11,7 +11,7 @@ from scenery import PLACES, paint
 SAMPLE = ASSETS.parent / "sample"
 EXPRESSIONS = json.loads((SAMPLE / "tables/mCharacterExpression.json").read_text())
 NORMAL, SAD, ANGRY, SURPRISED, RELAXED, SMILE, SERIOUS, SHY, TROUBLED, SMUG, HURT, ASLEEP = range(1, 13)
-SERIN, LUKAN, MIR, TOBAN, DORIRO, HARGEN, RUBO, KYLE, MONGSIL, BIRD = 1001, 1002, 1003, 1004, 2004, 2010, 2008, 1028, 3001, 3003
+SERIN, LUKAN, MIR, TOBAN, DORIRO, HARGEN, RUBO, KYLE, MONGSIL, BIRD, GRAUM = 1001, 1002, 1003, 1004, 2004, 2010, 2008, 1028, 3001, 3003, 3028
 PANEL, GUTTER = (460, 360), 14
 
 # A panel is a place, who speaks, with which face, and the words. Two make a page.
@@ -39,6 +39,14 @@ COMICS = {
         ("arena", KYLE, HURT, "숙이는 게 어딨어어어!\n(장외)"),
         ("arena", HARGEN, SERIOUS, "…완벽한 회피였다.\n언제 익혔느냐."),
         ("arena", SERIN, SHY, "바, 방금요."),
+    ],
+    "story/4": [
+        ("village_night", SERIN, SURPRISED, "그라움? 여기까지\n웬일이에요?"),
+        ("village_night", GRAUM, TROUBLED, "…춥다."),
+        ("village_night", SERIN, SMILE, "그럼 이 담요를\n덮어 보세요!"),
+        ("village_night", GRAUM, SAD, "…탔다."),
+        ("village", MONGSIL, RELAXED, "뀨우~♪\n(곁에 모여든다)"),
+        ("village", GRAUM, SMILE, "…따뜻하다."),
     ],
     "character/1": [
         ("izumo_practice_field", HARGEN, SERIOUS, "긴장될 때는\n숨을 깊이 들이쉬어라."),
@@ -113,6 +121,7 @@ for name, panels in COMICS.items():
 
 COVERS = {
     "title_1": ("village_dark", SERIN, SURPRISED), "title_2": ("hot_spring", MONGSIL, RELAXED), "title_3": ("arena", KYLE, SMUG),
+    "title_4": ("village_night", GRAUM, TROUBLED),
     "thumbnail/comic_ch001": ("izumo_practice_field", SERIN, SMILE), "thumbnail/comic_ch002": ("myroom", LUKAN, SMILE),
     "thumbnail/comic_ch003": ("forest", MIR, TROUBLED), "thumbnail/comic_ch004": ("meadow", TOBAN, RELAXED),
 }

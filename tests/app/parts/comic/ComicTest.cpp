@@ -10,6 +10,7 @@
 #include "app/parts/comic/PopupCharacterComicList.h"
 #include "app/parts/comic/PopupComicList.h"
 #include "app/parts/comic/PopupComicReader.h"
+#include "lib/UnixTime.h"
 #include "tests/app/ScreenTest.h"
 
 using namespace talvek;
@@ -32,6 +33,7 @@ TEST_F(ComicTest, UnreadCharactersComeFirstAndOneWithoutARecordIsLeftOut) {
 }
 
 TEST_F(ComicTest, AnAnnouncedEpisodeCannotBeOpenedEvenAfterADragOverItsNeighbour) {
+    UnixTime::getInstance()->initWithUnixTime(1772593200);  // before its day
     PopupComicList::create(parameter::master::Comic::TYPE_STORY)->open(stage.scene());
     settle();
     const auto covers = findAll<CellComicCover>();
