@@ -47,9 +47,9 @@ class Player:
         return self.data["today"]
 
     def is_now(self, row, prefix=""):
-        """Whether its term is running."""
+        """Whether its term is running. That of what has no end goes on."""
         start, end = (f"{prefix}StartDatetime", f"{prefix}EndDatetime") if prefix else ("startDatetime", "endDatetime")
-        return row[start] <= self.world.now() < row[end]
+        return row[start] <= self.world.now() and (not row[end] or self.world.now() < row[end])
 
     def in_force(self, table, **columns):
         """The newest row whose term is running."""

@@ -24,11 +24,12 @@ constexpr auto KEY_TICK = "CellEvent::tick";
 constexpr float TICK_SECONDS = 10;
 constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
 
-// By the event's type, from 1.
+// By where the event leads.
 constexpr const char* TAGS[] = {"event", "campaign", "gacha", "mission"};
 
-const char* tagOf(master::Event::Type type) {
-    return int(type) >= 1 && int(type) <= int(std::size(TAGS)) ? TAGS[int(type) - 1] : TAGS[0];
+const char* tagOf(int displayType) {
+    return displayType >= master::Event::SHOW_EVENT && displayType <= master::Event::SHOW_MISSIONS ? TAGS[displayType - 1]
+                                                                                                   : TAGS[0];
 }
 
 }  // namespace
@@ -44,7 +45,7 @@ bool CellEvent::init() {
 void CellEvent::setPatrameter(std::shared_ptr<const master::Event> event) {
     _event = std::move(event);
     setName(format("CellEvent%d", _event->eventId));
-    layout()->setSpriteTexture("_typeSprite", "2d/eventBase/eventList/eventList_tag_%s.png", tagOf(_event->eventType));
+    layout()->setSpriteTexture("_typeSprite", "2d/eventBase/eventList/eventList_tag_%s.png", tagOf(_event->eventDisplayType));
     layout()->setLabelText("_titleLabel", _event->eventTitle);
     layout()->setLabelText("_startDatetimeLabel", std::string());
     unschedule(KEY_TICK);
@@ -79,7 +80,7 @@ void CellEvent::setTimeLabel(int64_t now) { layout()->setLabelText("_startDateti
 std::string CellEvent::getTimeText(const master::Event& event, int64_t now) {
     if (event.eventStartDatetime > now) return dateAndTime("%-m/%-d부터", event.eventStartDatetime);
     const bool isOver = event.eventEndDatetime < now;
-    const std::string prefix = isOver ? "보수 수령기간 " : "";
+    const std::string prefix = isOver ? "보상 수령기간 " : "";
     const int64_t left = std::abs((isOver ? event.publishEndDatetime : event.eventEndDatetime) - now);
     if (left > DAY) return prefix + "남은" + StringUtil::timeToString(left, true, false);
     return prefix + (left > HOUR ? format("남은 %d시간", int(left / HOUR)) : "남은 1시간 이내");

@@ -22,10 +22,7 @@ POINT_CONDITIONS = [
 
 @answers("event/top")
 def events(player, sent):
-    now = player.world.now()
-    return {
-        "events": [row for row in player.tables.all("mEvent") if row["publishStartDatetime"] <= now < row["publishEndDatetime"]]
-    }
+    return {"events": [row for row in player.tables.all("mEvent") if player.is_now(row, "publish")]}
 
 
 @page("event/campaign/30.html", "2d/banner/banner_ball.png")

@@ -45,12 +45,13 @@ def notices(player, sent):
 
 @page("announce.html", "news.png")
 def announcement(world, query):
-    """The day's news come first."""
-    events = [row for row in world.tables.all("mEvent") if row["eventStartDatetime"] <= world.now() < row["eventEndDatetime"]]
+    """The day's news come first. What has no end is no news."""
+    events = [row for row in world.tables.all("mEvent") if row["publishEndDatetime"]]
+    events = [row for row in events if row["eventStartDatetime"] <= world.now() < row["eventEndDatetime"]]
     lines = [event_line(world.tables, event) for event in sorted(events, key=lambda event: event["displayId"])]
     notices = "".join(f"<p>{link(notice['path'], notice['title'])}" for notice in NOTICES)
     return (
-        f"<h1>{day(world.now())}의 소식</h1><p>오늘 처음 접속하면 로그인 보너스를 받습니다. 메뉴의 「선물」에서 수령하세요!"
+        f"<h1>{day(world.now())}의 소식</h1><p>오늘 처음 접속하면 로그인 보너스를 받습니다. 메뉴의 「선물 박스」에서 수령하세요!"
         f"<h2>진행 중인 이벤트</h2>{''.join(lines)}<h2>공지</h2>{notices}"
     )
 
