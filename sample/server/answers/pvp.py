@@ -21,10 +21,11 @@ def deck_of(player, entries):
     return {f"internal{place}": deck[place] for place in sorted(deck)}
 
 
-def ranked(player, points):
-    """Everybody with the most points first, in the form of a ranking."""
-    players = sorted(player.world.players(), key=lambda other: -points(other))
-    return [ranking_entry(other, place) for place, other in enumerate(players[:100], 1)]
+def ranked(players, points):
+    """The most points first, in the form of a ranking. Who has as many shares the place."""
+    players = sorted(players, key=lambda other: -points(other))
+    all_points = [points(other) for other in players]
+    return [ranking_entry(other, 1 + all_points.index(points(other))) | {"pRate": points(other)} for other in players[:100]]
 
 
 def ranking_entry(other, place=0):
@@ -153,6 +154,8 @@ def end_fight(player, sent):
     step = {WIN: RATE_STEP, LOSS: -RATE_STEP}.get(result, 0)
     for side, key, change in ((player, "ownPvpRate", step), (other, "enemyPvpRate", -step)):
         before = side.data["arena"]["rate"]
+        if side.data["arena"].get("week") != this_week(player):
+            side.data["arena"] |= {"week": this_week(player), "rateBefore": before}
         side.data["arena"]["rate"] = max(0, before + change)
         answer[key] = {"beforeRate": before, "afterRate": side.data["arena"]["rate"]}
     own = player.data["arena"]
@@ -204,9 +207,28 @@ def defence_of(player, sent):
     return {"ed": deck_map(player.world.player(sent["targetUserId"]))}
 
 
-@answers("pvp/rank/thisweek/get", "pvp/rank/lastweek/get")
+def ranking(players, points, now):
+    return {"prl": ranked(players, points), "rtua": HOUR - now % HOUR}
+
+
+@answers("pvp/rank/thisweek/get")
 def arena_ranking(player, sent):
-    return {"prl": ranked(player, lambda one: one.data["arena"]["rate"]), "rtua": HOUR - player.world.now() % HOUR}
+    return ranking(player.world.players(), lambda one: one.data["arena"]["rate"], player.world.now())
+
+
+@answers("pvp/rank/lastweek/get")
+def old_arena_ranking(player, sent):
+    """As it was when the week ended, so without those who have come since."""
+    world, week = player.world, this_week(player)
+
+    def points(one):
+        arena = one.data["arena"]
+        return arena["rateBefore"] if arena.get("week") == week else arena["rate"]
+
+    def was_there(one):
+        return one.id in world.data["neighbours"] or week_of(world.tables, one.user["registerDatetime"]) < week
+
+    return ranking(filter(was_there, world.players()), points, world.now())
 
 
 @answers("pvp/log/list/get")
