@@ -21,14 +21,6 @@ for path, thing in {"common/header/common_header_icon_stamina": stamina, "common
                     "battle/battleResult_icon_strengthBall": strength_ball}.items():
     picture(f"2d/{path}.png", 22, thing)
 
-# Which element beats which.
-p = Painter(96, 20)
-for place, color in enumerate(("#f0655a", "#58c470", "#4d9fea", "#f0655a")):
-    p.disc(10 + 25 * place, 10, 7, color, 1.2)
-    if place < 3:
-        p.polygon([(20 + 25 * place, 6), (26 + 25 * place, 10), (20 + 25 * place, 14)], "white")
-p.save("2d/battle/battlePreparation/battle_preparation_elements.png")
-
 plate("2d/battle/battleResult_icon_booster.png", 54, 18, ORANGE, "부스터", 10)
 plate("2d/eventBase/boost/battleResult_icon_boostEvent.png", 54, 18, "#e0559a", "이벤트", 10)
 for name, color, text in (("win", ORANGE, "승리"), ("lose", BLUE, "패배"), ("draw", GREY, "무승부")):

@@ -65,6 +65,8 @@ def has_done(player, mission):
 def mission_state(player, mission, group):
     rule = MISSIONS[mission["basicMissionId"]]
     counts = player.today() if group["basicMissionGroupType"] == DAILY_GROUP else player.data["counts"]
+    if group["endDatetime"] <= player.user["registerDatetime"]:
+        counts = {}  # it was over before he came
     if isinstance(rule, int):
         stages = player.tables.all("mQuestStage", questAreaId=rule)
         cleared = {
