@@ -4,12 +4,13 @@ from answers.mission import progress
 from answers.quest import WIN, credited, end_battle, prepare_battle, rank_characters, rank_skills
 from answers.table import answers, order
 from forms import brief, leaders
-from rules import refuse_if
-from seasons import day_of, midnight
+from rules import HOUR, refuse_if
+from seasons import month_at
 
 PROGRESS, CLEARED = "iUserChallengeQuestStage", "clearedMaxChallengeQuestStageId"
 NORMAL, TOP_FLOOR, RANKED = 1, 100, 100
-# How far the neighbours have come in the normal tower.
+HIGHEST_LEVEL = 30  # of a neighbour
+# How far they have come in the normal tower.
 NEIGHBOURS = {"소라": 100, "현우": 100, "은채": 100, "지우": 100, "마루": 100, "보라": 88, "도윤": 64, "라온": 60}
 NEIGHBOURS |= {"하늘": 42, "다솜": 37, "서준": 12, "미나": 4, "가람": 3, "나래": 3}
 
@@ -32,9 +33,10 @@ def reach(player, keys, floor):
 
 
 def top_time(player, keys):
-    """When he cleared the top floor. The stronger a neighbour, the longer ago."""
-    today = midnight(day_of(player.world.now()))
-    return player.data.get(f"towerTop{keys['difficultyType']}", today - player.status["level"] * 100003 - player.id % 3600)
+    """When he cleared the top floor, since the month began. The stronger a neighbour, the sooner."""
+    now = player.world.now()
+    theirs = month_at(now) + (HIGHEST_LEVEL - player.status["level"]) * 2 * HOUR + player.id % 3600
+    return player.data.get(f"towerTop{keys['difficultyType']}", min(theirs, now))
 
 
 @answers("challengequest/start/")
