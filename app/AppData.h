@@ -97,8 +97,8 @@ public:
 
     // The name without blanks. An empty one can't be taken, and the player has been told why.
     std::string validateUserName(const std::string& name) const;
-    // Called with each answer, and where a count of the day forbids something. The first call of a day ends what was counted
-    // the day before, such as the clears of quests, and the next home brings all data anew.
+    // Called with each answer, by a home at rest, and where a count of the day forbids something. The first call of a day ends
+    // what was counted the day before, such as the clears of quests, and the next home brings all data anew.
     void checkLastHomeDate();
 
     // --- Layouts that are kept in memory, by their paths.

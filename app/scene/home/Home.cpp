@@ -68,6 +68,9 @@ constexpr int DARKENING_PER_FRAME = 25, OPAQUE = 255;
 
 constexpr auto KEY_ZOOM_CAMERA = "ZoomCamera";
 constexpr auto KEY_WAIT = "wait";
+constexpr auto KEY_NEW_DAY = "newDay";
+// Long enough that not all devices ask in the same second.
+constexpr float NEW_DAY_CHECK = 60;
 constexpr auto KEY_VIEWED_RARE_GACHA_IDS = "VIEWED_RARE_GACHA_IDS";
 constexpr auto KEY_HOME_BADGE_READ_ID = "AppData::KEY_HOME_BADGE_READED_ID_%d";
 constexpr int NO_BADGE = -1;
@@ -462,6 +465,8 @@ void Home::updateButtonBadge(ButtonBadgeType type) {
 
 void Home::stateIdle() {
     joinWorldChat();
+    // Over midnight no answer may come, and the events of yesterday would just be gone.
+    schedule([](float) { appData().checkLastHomeDate(); }, KEY_NEW_DAY, NEW_DAY_CHECK);
     const TutorialManager& tutorial = *TutorialManager::getInstance();
     if (tutorial.isEqual(TutorialManager::GACHA)) moveGachaPage();
     if (tutorial.isEqual(TutorialManager::GO_TO_PRODUCE)) moveProducePage();

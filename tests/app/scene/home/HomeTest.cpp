@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <utility>
 
 #include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
@@ -203,6 +204,15 @@ TEST_F(HomeAnswersTest, BannersTurnInTheirOrderAndStayOffTheGachasPage) {
     press("_footer2");
     EXPECT_TRUE(find<parts::HomeBanner>());
     EXPECT_FALSE(find("_newFrame")) << "seen at the visit before";
+}
+
+TEST_F(HomeAnswersTest, AtMidnightAHomeAtRestFetchesTheNewDaysData) {
+    arrive();
+    stage.frame(60);
+    EXPECT_FALSE(api::DataDownload::s_isDue);
+    UnixTime::getInstance()->initWithUnixTime(IN_THE_SAMPLES_TERM + 86400);
+    stage.frame(60);
+    EXPECT_TRUE(std::exchange(api::DataDownload::s_isDue, false));
 }
 
 TEST_F(HomeAnswersTest, ALostGuildIsForgottenAndTold) {
