@@ -1,5 +1,7 @@
 #include "app/parts/growth/ProduceCharacterLevelUp.h"
 
+#include <algorithm>
+
 #include "app/api/character/ApiCharacter.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -26,6 +28,7 @@ constexpr auto KEY_MINUS = "ProduceCharacterLevelUp::onTappedMinusButton";
 constexpr auto KEY_HOLD = "ProduceCharacterLevelUp::hold";
 constexpr float HOLD_DELAY = 0.2f, REPEAT_INTERVAL = 0.1f;
 constexpr int BONUS_ROWS = 10;
+constexpr float BONUS_ROW_HEIGHT = 19;
 // At each multiple of this, runs begin with a higher status.
 constexpr int LEVELS_PER_STATUS = 5;
 constexpr int MATERIAL = master::Item::STRENGTH_BALL_ID;
@@ -34,6 +37,18 @@ void bookLevelUp(int characterId, int level, int coin, int materials) {
     if (auto* const character = player().findProduceCharacter(characterId)) character->level = level;
     player().addItem(MATERIAL, -materials);
     player().updatePrice(master::PriceType::COIN, -coin);
+}
+
+// Leaves room for so many bonuses.
+void fitHeight(const BuilderNode* layout, size_t bonuses) {
+    const float spare = float(BONUS_ROWS - std::clamp(int(bonuses), 1, BONUS_ROWS)) * BONUS_ROW_HEIGHT;
+    for (const char* const ground : {"_panel", "_bonusGround"}) {
+        SceneNode* const node = layout->getVariable(ground);
+        node->setContentSize(node->getContentSize() - Size(0, spare));
+    }
+    layout->getVariable("_foot")->setPositionY(spare);
+    SceneNode* const box = layout->getVariable("_box");
+    box->setPositionY(box->getPositionY() - spare / 2);
 }
 
 }  // namespace
@@ -52,7 +67,10 @@ bool ProduceCharacterLevelUp::init() {
 
 void ProduceCharacterLevelUp::setProduceCharacterThumbnail(ProduceCharacter* character) {
     _produceCharacter = character;
-    if (!_beforeCharacter) _beforeCharacter = std::make_shared<ProduceCharacter>(*character);
+    if (!_beforeCharacter) {
+        _beforeCharacter = std::make_shared<ProduceCharacter>(*character);
+        fitHeight(layout(), character->getActiveCharacterBonusListByLevel(character->getMaxLevel()).size());
+    }
     _currentLevel = character->level;
     layout()->setLabelText("currentLevel", "%d", _currentLevel);
     _levelRows.clear();
