@@ -328,4 +328,5 @@ for side in ("header", "footer"):
 
 # The look of events: a popup's title bar and icon, and the mark of a story that is there only meanwhile.
 plate("2d/battleCharacter/battle_character_bg_orange.png", 96, 68, "#f59b2f", 24)
-caption("2d/eventBase/theme/icon_themeEvent_limitedStory.png", "한정 스토리", 20)
+shape("2d/eventBase/theme/icon_themeEvent_limitedStory.png", 124, 34,
+      lambda draw: (draw.box((1, 1, 122, 32), 15, "#d8432f", "white", 2), draw.text(62, 16, "한정 스토리", 20)))
