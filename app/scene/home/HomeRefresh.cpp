@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
 #include "app/parameter/user/Forgetting.h"
 #include "app/parts/Loading.h"
@@ -9,6 +10,7 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/tutorial/TutorialManager.h"
+#include "engine/net/HttpClient.h"
 #include "engine/scene/Engine.h"
 #include "lib/cc/TransitionNode.h"
 
@@ -47,8 +49,10 @@ void HomeRefresh::onExit() {
 void HomeRefresh::update(float) {
     // The fade still holds the scene before, which points to what is freed now, and to requests that may still be lost.
     if (isFading()) return;
-    stopUpdate();
     parts::Loading::show();
+    // That may have been another refresh, whose download is under way, or still fills the stores.
+    if (HttpClient::getInstance()->isBusy() || api::DataDownload::isBuilding()) return;
+    stopUpdate();
     downloadPlayer(_flow, whileAlive(this, [this] { Manager::getInstance()->changeScene("Home", getArgument<HomeArgument>()); }));
 }
 

@@ -2,7 +2,10 @@
 
 #include "app/AppData.h"
 #include "app/api/DataDownload.h"
+#include "app/parts/Loading.h"
+#include "app/scene/home/HomeRefresh.h"
 #include "engine/file/FileUtils.h"
+#include "engine/net/HttpClient.h"
 #include "tests/app/ScreenTest.h"
 
 namespace talvek::scene {
@@ -13,7 +16,7 @@ using TitleTest = ScreenTest;
 
 }  // namespace
 
-TEST_F(TitleTest, ItsDownloadWaitsForAnEarlierOneThatStillFillsTheStores) {
+TEST_F(TitleTest, ItsDownloadAndThatOfTheHomeWaitForAnEarlierOneThatStillFillsTheStores) {
     // A file in the place of their folder keeps the tables from being written.
     const std::string folder = FileUtils::writablePath() + "Caches/db";
     api::DataDownload::clearCachedDB();
@@ -30,6 +33,11 @@ TEST_F(TitleTest, ItsDownloadWaitsForAnEarlierOneThatStillFillsTheStores) {
         settle();
     }
     EXPECT_FALSE(appData().getAssetBundle()) << "that begins with the title's own download";
+
+    stage.show(make<HomeRefresh>());
+    stage.frames(2);
+    EXPECT_TRUE(parts::Loading::isShown());
+    EXPECT_FALSE(HttpClient::getInstance()->isBusy());
 
     stage.show(Scene::create());
     FileUtils::removeFile(folder);
