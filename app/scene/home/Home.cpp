@@ -474,8 +474,9 @@ void Home::stateIdle() {
 
 // An answer was lost here, or in a scene above. The home opens anew, but takes nothing out of the player's hands.
 void Home::refresh() {
-    const bool isInUse = parts::isCovered(*this) || TutorialMask::isGuiding() || HttpClient::getInstance()->isBusy();
-    if (!isInUse) changeToHome(_currentPage);
+    // The store may have the word.
+    const bool isWaiting = parts::Loading::isShown() || HttpClient::getInstance()->isBusy();
+    if (!isWaiting && !parts::isCovered(*this) && !TutorialMask::isGuiding()) changeToHome(_currentPage);
 }
 
 void Home::moveGachaPage() {
