@@ -137,7 +137,10 @@ public:
         _mustBeHeard = true;
         ask("/pvp/event/boxgacha/top", VariantMap());
     }
-    void requestChangeLevel() { request("/pvp/event/boxgacha/change/level", VariantMap()); }
+    void requestChangeLevel() {
+        _mustBeHeard = true;
+        request("/pvp/event/boxgacha/change/level", VariantMap());
+    }
     void requestRewardInfo() { ask("/pvp/event/boxgacha/reward/info/get", VariantMap()); }
     void requestDraw(int drawCount) {
         _mustBeHeard = true;
