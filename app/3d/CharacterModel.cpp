@@ -9,6 +9,7 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
@@ -426,7 +427,9 @@ void CharacterModel::onExit() {
 }
 
 void CharacterModel::visit(Renderer* renderer, const Mat4& parentTransform, unsigned flags) {
-    if (isVisible() && getOpacity() != 0) SceneNode::visit(renderer, parentTransform, flags);
+    if (!isVisible() || getOpacity() == 0) return;
+    renderer->addFigure();
+    SceneNode::visit(renderer, parentTransform, flags);
 }
 
 void CharacterModel::update(float seconds) {

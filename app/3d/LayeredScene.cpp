@@ -60,7 +60,7 @@ struct FrameBuffers {
         const float frameWidth = engine.view() ? engine.view()->frameSize().width : pixels.width;
         const float width = std::min(std::max(frameWidth, pixels.width), MAX_WIDTH);
         const Size size = Size(width, width * pixels.height / pixels.width) * (economy ? ECONOMY_SCALE : 1);
-        main = FrameBuffer::create(int(size.width), int(size.height), PixelFormat::RGBA8888, true, GlView::samples());
+        main = FrameBuffer::create(int(size.width), int(size.height), PixelFormat::RGBA8888, true);
         bloom = FrameBuffer::create(int(size.width * BLOOM_SCALE), int(size.height * BLOOM_SCALE), PixelFormat::RGB565, false);
         if (bloom) bloom->setClearColor({0, 0, 0, 0});
         mainScale = size.width / pixels.width;

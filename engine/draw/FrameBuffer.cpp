@@ -25,16 +25,15 @@ bool isComplete() { return glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEB
 
 }  // namespace
 
-FrameBuffer* FrameBuffer::create(int width, int height, PixelFormat format, bool depth, int samples) {
+FrameBuffer* FrameBuffer::create(int width, int height, PixelFormat format, bool depth) {
     RefPtr<FrameBuffer> buffer = RefPtr<FrameBuffer>::adopt(new FrameBuffer);
     buffer->_texture = Texture::create(width, height, format);
     if (!buffer->_texture) return nullptr;
     if (GlView::exists()) {
         glGenFramebuffers(1, &buffer->_picture);
         buffer->setTexture(buffer->_texture);
-        const bool sampled = samples > 1 && buffer->initSamples(samples, depth);
         glBindFramebuffer(GL_FRAMEBUFFER, buffer->_picture);
-        if (depth && !sampled) buffer->_depth = makeStore(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, width, height, 1);
+        if (depth) buffer->_depth = makeStore(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, width, height, 1);
         const bool complete = isComplete();
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         if (!complete) {
@@ -47,17 +46,21 @@ FrameBuffer* FrameBuffer::create(int width, int height, PixelFormat format, bool
     return buffer;
 }
 
-bool FrameBuffer::initSamples(int samples, bool depth) {
-    if (GlView::version() < 3) return false;
+void FrameBuffer::setSamples(int count) {
+    if (count == _sampleCount || !_depth) return;
+    _sampleCount = count;
+    dropSamples();
+    if (count > 1) initSamples();
+}
+
+void FrameBuffer::initSamples() {
     const int width = _texture->pixelWidth(), height = _texture->pixelHeight();
     const unsigned format = _texture->format() == PixelFormat::RGB565 ? GL_RGB565 : GL_RGBA8;
     glGenFramebuffers(1, &_samples.name);
     glBindFramebuffer(GL_FRAMEBUFFER, _samples.name);
-    _samples.color = makeStore(GL_COLOR_ATTACHMENT0, format, width, height, samples);
-    if (depth) _samples.depth = makeStore(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, width, height, samples);
-    if (isComplete()) return true;
-    dropSamples();
-    return false;
+    _samples.color = makeStore(GL_COLOR_ATTACHMENT0, format, width, height, _sampleCount);
+    _samples.depth = makeStore(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, width, height, _sampleCount);
+    if (!isComplete()) dropSamples();
 }
 
 void FrameBuffer::dropSamples() {
@@ -88,6 +91,14 @@ void FrameBuffer::finish() const {
     const int width = _texture->pixelWidth(), height = _texture->pixelHeight();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples.name);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _picture);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void FrameBuffer::copyToWindow() const {
+    const int width = _texture->pixelWidth(), height = _texture->pixelHeight();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }

@@ -9,9 +9,8 @@ namespace engine {
 class FrameBuffer : public RefCounted {
 public:
     ~FrameBuffer() override;
-    // Pixels; RGBA8888 or RGB565; with or without a depth of 24 bits. Null on failure. With several samples a pixel the
-    // edges of solid things are smooth; where that isn't offered there is one.
-    static FrameBuffer* create(int width, int height, PixelFormat format, bool depth, int samples = 1);
+    // Pixels; RGBA8888 or RGB565; with or without a depth of 24 bits. Null on failure.
+    static FrameBuffer* create(int width, int height, PixelFormat format, bool depth);
 
     Texture* texture() const { return _texture; }
     // Swaps the colour target from the next pass on; the old texture remains as a still picture.
@@ -20,12 +19,17 @@ public:
     const Color4F& getClearColor() const { return _clearColor; }
 
     // --- For the renderer.
+    // Of a pixel, from the next frame on: several smooth the edges of solid things. Where that isn't offered, and without a
+    // depth, there is one.
+    void setSamples(int count);
     // What is drawn into.
     unsigned glName() const { return _samples.name ? _samples.name : _picture; }
     // What holds the texture.
     unsigned pictureName() const { return _picture; }
     // After drawing: brings the samples together in the texture.
     void finish() const;
+    // Pixel by pixel.
+    void copyToWindow() const;
 
 private:
     // A target of its own, if a pixel has several samples.
@@ -33,12 +37,13 @@ private:
         unsigned name = 0, color = 0, depth = 0;
     };
     FrameBuffer() = default;
-    bool initSamples(int samples, bool depth);
+    void initSamples();
     void dropSamples();
 
     RefPtr<Texture> _texture;
     Color4F _clearColor = Color4F::BLACK;
     unsigned _picture = 0, _depth = 0;
+    int _sampleCount = 1;
     Samples _samples;
 };
 

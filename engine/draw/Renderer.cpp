@@ -204,6 +204,10 @@ struct Renderer::State {
     // By rising flag. A buffer is cleared before its first pass.
     std::map<unsigned, Pass> passes;
     std::vector<const FrameBuffer*> cleared;
+    // How many stand in a buffer, or in the window for null.
+    std::map<const FrameBuffer*, int> figures;
+    // In the window's place, while a figure there needs more samples than the window has.
+    RefPtr<FrameBuffer> smoothWindow;
     std::vector<DrawCommand> commands;
     std::vector<Vertex> vertices;
     std::vector<RefPtr<RefCounted>> kept;
@@ -235,7 +239,10 @@ struct Renderer::State {
     void append(const QuadVertex* corners, size_t count, const Mat4& transform, bool quads, Item look);
 
     void makeObjects();
-    void clearTarget(const FrameBuffer* buffer, const Color4F& color);
+    unsigned targetOf(const FrameBuffer* buffer) const;
+    void chooseSamples();
+    void clearTarget(const FrameBuffer* buffer);
+    bool isDrawnAfter(unsigned flag, const FrameBuffer* buffer) const;
     void drawPasses();
     void drawPass(Pass& pass);
     void enter(const View* next);
@@ -284,6 +291,10 @@ void Renderer::select(unsigned mask) {
         if (!best || view.flag < best->flag || (view.flag == best->flag && !best->shown)) best = &view;
     }
     s.look(best ? best : &s.views.front());
+}
+
+void Renderer::addFigure() {
+    if (_state->isDrawing()) ++_state->figures[_state->view->buffer];
 }
 
 void Renderer::add(const DrawCommand& command) {
@@ -409,10 +420,7 @@ void Renderer::drawFrame(Scene* scene, SceneNode* notificationNode) {
     s.draws = s.drawnVertices = 0;
     s.collectViews(scene);
     const bool draws = hasSurface();
-    if (draws) {
-        s.makeObjects();
-        s.clearTarget(nullptr, Engine::getInstance()->getClearColor());
-    }
+    if (draws) s.makeObjects();
     const auto show = [&](SceneNode* tree, bool masksCount) {
         s.masksCount = masksCount;
         s.mask = 0;
@@ -426,7 +434,12 @@ void Renderer::drawFrame(Scene* scene, SceneNode* notificationNode) {
     };
     show(scene, true);
     show(notificationNode, false);
+    if (draws && s.smoothWindow) {
+        s.smoothWindow->finish();
+        s.smoothWindow->copyToWindow();
+    }
     s.cleared.clear();
+    s.figures.clear();
     s.look(nullptr);
     // They hold cameras and buffers.
     s.views.clear();
@@ -457,8 +470,29 @@ void Renderer::State::makeObjects() {
     white = Texture::create(image);
 }
 
-void Renderer::State::clearTarget(const FrameBuffer* buffer, const Color4F& color) {
-    glBindFramebuffer(GL_FRAMEBUFFER, buffer ? buffer->glName() : 0);
+unsigned Renderer::State::targetOf(const FrameBuffer* buffer) const {
+    if (!buffer) buffer = smoothWindow;
+    return buffer ? buffer->glName() : 0;
+}
+
+// Once a frame, when all figures have been visited.
+void Renderer::State::chooseSamples() {
+    const GlView& window = *Engine::getInstance()->view();
+    for (const View& each : views)
+        if (each.buffer) each.buffer->setSamples(window.samplesFor(figures[each.buffer]));
+    const int samples = window.isSmooth() ? 1 : window.samplesFor(figures[nullptr]);
+    if (samples == 1) {
+        smoothWindow = nullptr;
+    } else if (!smoothWindow) {
+        const Size size = window.frameSize();
+        smoothWindow = FrameBuffer::create(int(size.width), int(size.height), PixelFormat::RGBA8888, true);
+        if (smoothWindow) smoothWindow->setSamples(samples);
+    }
+}
+
+void Renderer::State::clearTarget(const FrameBuffer* buffer) {
+    const Color4F color = buffer ? buffer->getClearColor() : Engine::getInstance()->getClearColor();
+    glBindFramebuffer(GL_FRAMEBUFFER, targetOf(buffer));
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_TRUE);
@@ -467,22 +501,27 @@ void Renderer::State::clearTarget(const FrameBuffer* buffer, const Color4F& colo
     known = {};
 }
 
+bool Renderer::State::isDrawnAfter(unsigned flag, const FrameBuffer* buffer) const {
+    return std::any_of(views.begin(), views.end(), [&](const View& each) { return each.buffer == buffer && each.pass() > flag; });
+}
+
 void Renderer::State::drawPasses() {
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(Vertex), vertices.data(), GL_STREAM_DRAW);
     // A visit may have moved the cameras.
     for (View& each : views) each.readMatrices();
     known = {};
+    if (cleared.empty()) chooseSamples();
     for (auto& [flag, pass] : passes) {
         for (const View& each : views) {
             const FrameBuffer* buffer = each.buffer;
-            if (!buffer || each.pass() != flag || std::find(cleared.begin(), cleared.end(), buffer) != cleared.end()) continue;
+            if (each.pass() != flag || std::find(cleared.begin(), cleared.end(), buffer) != cleared.end()) continue;
             cleared.push_back(buffer);
-            clearTarget(buffer, buffer->getClearColor());
+            clearTarget(buffer);
         }
         drawPass(pass);
         for (const View& each : views)
-            if (each.buffer && each.pass() == flag) each.buffer->finish();
+            if (each.buffer && each.pass() == flag && !isDrawnAfter(flag, each.buffer)) each.buffer->finish();
         known = {};
     }
     known = {};
@@ -525,7 +564,7 @@ void Renderer::State::enter(const View* next) {
     known = {};
     known.view = next;
     look(next);
-    glBindFramebuffer(GL_FRAMEBUFFER, next->buffer ? next->buffer->glName() : 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, targetOf(next->buffer));
     glViewport(int(next->viewport.origin.x), int(next->viewport.origin.y), int(next->viewport.size.width),
                int(next->viewport.size.height));
 }

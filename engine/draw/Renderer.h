@@ -54,6 +54,8 @@ public:
 
     // --- For nodes, inside their `visit` and `draw`.
     void add(const DrawCommand& command);
+    // One more figure stands where the node is drawn: GlView tells when the edges there are smooth.
+    void addFigure();
     // Flat pictures, moved to world space at once; neighbours that look alike become one GL call. The data is copied and
     // the texture retained. Null texture: plain colour. Null state: the built-in program.
     void addQuads(const Quad* quads, size_t count, const Mat4& transform, Texture* texture, const BlendMode& blend,

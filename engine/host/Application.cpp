@@ -148,12 +148,13 @@ int Application::run(const std::vector<std::string>& arguments) {
     if (_state->hasWindow) kit::speaker::open();
     makeTurns();
     kit::speaker::close();
-    Engine::getInstance()->view()->setDrawing(true);
+    Engine* const engine = Engine::getInstance();
     if (!_state->pictures.empty()) {
-        Engine* const engine = Engine::getInstance();
+        engine->view()->setDrawing(true, true);
         engine->renderer()->drawFrame(engine->runningScene(), engine->notificationNode());
         writePictures();
     }
+    engine->view()->setDrawing(true);
     // As a phone does it before it ends a program: the game saves now.
     if (!_state->isKilled) enterBackground();
     return _state->failed || _state->steps.hasFailed() ? STEP_FAILED : GOOD;
@@ -171,7 +172,8 @@ void Application::makeTurns() {
         _state->steps.advance(*this);
         if (_state->quits || _state->steps.hasFailed() || (!_state->hasWindow && _state->steps.isDone())) return;
         if (_state->steps.isDone() && !std::exchange(_state->isHandedOver, true)) Jni::handOver();
-        Engine::getInstance()->view()->setDrawing(_state->hasWindow || !_state->pictures.empty());
+        const bool isKept = !_state->pictures.empty();
+        Engine::getInstance()->view()->setDrawing(_state->hasWindow || isKept, isKept);
         if (!isPaused()) turn(_state->hasWindow ? std::chrono::duration<float>(start - last).count() : interval.count());
         last = start;
         if (_state->hasWindow) std::this_thread::sleep_until(start + interval);

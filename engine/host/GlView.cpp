@@ -29,7 +29,6 @@ struct Setup {
 Setup setup;
 bool hasContext = false;
 int contextVersion = 0;
-int usualSamples = 1;
 
 bool startVideo() {
     SDL_SetMainReady();
@@ -101,8 +100,6 @@ bool GlView::exists() { return hasContext; }
 
 int GlView::version() { return hasContext ? contextVersion : 0; }
 
-int GlView::samples() { return usualSamples; }
-
 GlView::~GlView() = default;
 
 GlView* GlView::create(const std::string& title) {
@@ -120,7 +117,6 @@ GlView* GlView::create(const std::string& title) {
         logLine("GlView: no surface: %s", SDL_GetError());
         return nullptr;
     }
-    usualSamples = setup.offscreen || isDrawnBySoftware() ? 1 : SMOOTH_SAMPLES;
     std::sscanf(textOf(GL_VERSION), "OpenGL ES %d", &contextVersion);
     SDL_ShowWindow(surface->window);
 
@@ -128,6 +124,8 @@ GlView* GlView::create(const std::string& title) {
     SDL_GL_GetDrawableSize(surface->window, &width, &height);
     auto* view = new GlView;
     view->_surface = std::move(surface);
+    // Off-screen never, so that pictures are the same everywhere.
+    view->_isSmooth = !setup.offscreen && !isDrawnBySoftware();
     view->_frameSize = view->_designSize = Size(width, height);
     view->_viewport = Rect({}, view->_frameSize);
     return view;
@@ -144,6 +142,11 @@ void GlView::setDesignSize(float width, float height, Policy policy) {
 
 Vec2 GlView::toDesign(const Vec2& pixel) const {
     return (Vec2(pixel.x, _frameSize.height - pixel.y) - _viewport.origin) / _scale;
+}
+
+int GlView::samplesFor(int figures) const {
+    const bool isWorthIt = _isSmooth || _isKept || figures == 1;
+    return isWorthIt && version() >= 3 ? SMOOTH_SAMPLES : 1;
 }
 
 void GlView::swapBuffers() { SDL_GL_SwapWindow(_surface->window); }

@@ -21,9 +21,6 @@ public:
     static bool exists();
     // Of the GL ES context: from 2 on; 0 without one.
     static int version();
-    // How many a pixel should have where solid things are drawn: several smooth the edges, and only a graphics card gives
-    // them for nothing. Off-screen it is always one, so that pictures are the same everywhere.
-    static int samples();
 
     // --- Set by the host before the launch.
     static void configure(int width, int height, bool offscreen);
@@ -41,9 +38,14 @@ public:
     // From a frame pixel (y down) to a design point (y up).
     Vec2 toDesign(const Vec2& pixel) const;
 
-    // While off, frames visit their nodes and draw nothing. On at first.
-    void setDrawing(bool drawing) { _isDrawing = drawing; }
+    // While off, frames visit their nodes and draw nothing. On at first. One that is kept as a picture may take its time.
+    void setDrawing(bool drawing, bool isKept = false) { _isDrawing = drawing, _isKept = isKept; }
     bool isDrawing() const { return _isDrawing; }
+    // How many a pixel should have where so many figures stand. Several smooth their edges, and only a graphics card gives
+    // them for nothing: without one they can double a frame's cost, so they are for one who stands alone, and for pictures.
+    int samplesFor(int figures) const;
+    // Whether the surface itself has several.
+    bool isSmooth() const { return _isSmooth; }
     void swapBuffers();
 
 private:
@@ -54,7 +56,7 @@ private:
     Size _designSize;
     Rect _viewport;
     float _scale = 1;
-    bool _isDrawing = true;
+    bool _isDrawing = true, _isKept = false, _isSmooth = false;
 };
 
 }  // namespace engine

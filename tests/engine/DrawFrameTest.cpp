@@ -35,12 +35,11 @@ SceneNode* addLayer(SceneNode* scene, unsigned flag, FrameBuffer* buffer) {
 
 // A scene as the game builds it: a world drawn into a buffer, which the interface shows as an opaque picture.
 struct World {
-    RefPtr<FrameBuffer> buffer;
+    RefPtr<FrameBuffer> buffer = FrameBuffer::create(640, 1136, PixelFormat::RGBA8888, true);
     SceneNode *world, *interface;
     Sprite* output;
 
-    explicit World(SceneNode* scene, int samples = 1)
-        : buffer(FrameBuffer::create(640, 1136, PixelFormat::RGBA8888, true, samples)) {
+    explicit World(SceneNode* scene) {
         world = addLayer(scene, WORLD, buffer);
         interface = addLayer(scene, INTERFACE, nullptr);
         output = Sprite::createWithTexture(buffer->texture());
@@ -117,22 +116,39 @@ TEST(DrawFrame, AWorldInABufferLiesUprightUnderTheWholeInterface) {
     counter->release();
 }
 
-TEST(DrawFrame, SeveralSamplesAPixelSmoothTheEdgesOfSolidThings) {
-    for (const int samples : {1, 4}) {
-        GlStage stage;
-        World layers(stage.scene(), samples);
-        const auto solid = RefPtr<Solid>::adopt(new Solid);
-        solid->setPosition(160, 284);
-        solid->setRotation(30);
-        layers.world->addChild(solid);
+TEST(DrawFrame, AFigureAloneHasSmoothEdgesAndSeveralHaveThemInPicturesThatAreKept) {
+    class Figure : public Solid {
+        void draw(Renderer* renderer, const Mat4& transform, unsigned flags) override {
+            renderer->addFigure();
+            Solid::draw(renderer, transform, flags);
+        }
+    };
+    GlStage stage;
+    World layers(stage.scene());
+    const auto draw = [&](SceneNode* layer, int count, bool isKept) {
+        for (int i = 0; i < count; ++i) {
+            const auto figure = RefPtr<Figure>::adopt(new Figure);
+            figure->setPosition(160, 284 + 100 * float(i));
+            figure->setRotation(30);
+            layer->addChild(figure);
+        }
         layers.settle();
+        GlStage::view()->setDrawing(true, isKept);
         const auto picture = stage.shot();
         EXPECT_EQ(GlStage::at(*picture, 160, 284), Color4B::RED) << "its front";
         int mixed = 0;
         for (int y = 0; y < picture->height(); ++y)
             for (int x = 0; x < picture->width(); ++x) mixed += picture->pixel(x, y).r % 255 > 0;
-        EXPECT_EQ(mixed > 0, samples > 1) << mixed;
+        for (const auto& child : layer->getChildren())
+            if (dynamic_cast<Figure*>(child.get())) child->removeFromParent();
+        return mixed > 0;
+    };
+    for (SceneNode* const layer : {layers.world, layers.interface}) {
+        EXPECT_TRUE(draw(layer, 1, false));
+        EXPECT_FALSE(draw(layer, 2, false));
+        EXPECT_TRUE(draw(layer, 2, true));
     }
+    GlStage::view()->setDrawing(true);
 }
 
 TEST(DrawFrame, AHiddenCameraLeavesItsBufferClear) {
