@@ -54,7 +54,7 @@ TEST_F(PvpListsTest, ADeckOutlivesTheRankingThatItCameFrom) {
 
     willAnswer(R"({"rtua": 65, "prl": [{"ui": 7, "un": "새 순위", "ul": 3, "pRate": 1200, "pRank": 1}]})");
     pvp.rankingUpdateDatetime = 0;
-    stage.frames(2);
+    stage.frame();
     EXPECT_FALSE(find<PvpRankingCell>());
     ASSERT_TRUE(finish());
     settle();
