@@ -20,7 +20,7 @@ namespace {
 
 constexpr int STATE_BEGUN = 1, STATE_LEVEL_CHOSEN = 3;
 constexpr int LESSON_LEVEL = 5;
-constexpr float ARROW_GAP = 20, BELOW_ITEMS = -50, ABOVE_BONUS = 150;
+constexpr float ARROW_GAP = 20, ABOVE_ITEMS = 68, ABOVE_BONUS = 150;
 
 // An arrow that points up stands below the node.
 void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionArrowType direction) {
@@ -58,8 +58,10 @@ void ProduceCharacterList::teachLevelUp(parts::ProduceCharacterLevelUp* popup) {
         _mask->showTextBox(
             "Lv. UP을 하면 수행에서 이용하는\n동료 보너스가 강화된다!", [this, popup] { askForLevels(popup); }, ABOVE_BONUS);
     };
-    pointAt(_mask, popup->layout()->getVariableAs<BuilderNode*>("itemNode")->getVariable("possession"), TutorialMask::UP);
-    _mask->showTextBox("Lv. UP에는「강화옥」과\n「제니」를 사용한다!", explainBonus, BELOW_ITEMS);
+    auto* const items = popup->layout()->getVariableAs<BuilderNode*>("itemNode");
+    pointAt(_mask, items->getVariable("possession"), TutorialMask::UP);
+    const float fromMiddle = items->getWorldPosition().y - _layout->getContentSize().height / 2;
+    _mask->showTextBox("Lv. UP에는「강화옥」과\n「제니」를 사용한다!", explainBonus, fromMiddle + ABOVE_ITEMS);
 }
 
 void ProduceCharacterList::askForLevels(parts::ProduceCharacterLevelUp* popup) {
