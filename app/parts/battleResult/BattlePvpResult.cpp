@@ -57,27 +57,33 @@ BattlePvpResult::PvpInfo bookMatch(const scene::BattleResult& result, const Vari
     return info;
 }
 
-void creditRivalRewards(const master::PvpEnemyGroup& group) {
+// Gives what the panel of the battle's amounts has a line for.
+scene::Battle::Reward creditRivalRewards(const master::PvpEnemyGroup& group) {
+    scene::Battle::Reward told;
     const master::PvpReward* const row = rules().findPvpReward(master::PvpType::RIVAL, group.displayId);
-    if (!row) return;
+    if (!row) return told;
     for (const master::Reward* const gift : rules().findRewards(row->rewardGroupId)) {
         const user::Reward reward{gift->giftId, gift->giftType, gift->count, 0, {}};
         player().saveReward(&reward);
+        if (gift->giftType == master::GiftType::COIN) told.coin += gift->count;
+        if (gift->giftType == master::GiftType::FREE_GEM) told.fg += gift->count;
     }
+    return told;
 }
 
-void bookRivalBattle(const scene::BattleResult& result, const VariantMap& answer) {
+scene::Battle::Reward bookRivalBattle(const scene::BattleResult& result, const VariantMap& answer) {
     const master::PvpEnemyGroup* const group = rules().findPvpEnemyGroup(int(result.argument->enemyUserId));
-    if (!group) return;
-    if (result.type == BattleResultType::WIN) creditRivalRewards(*group);
+    if (!group) return {};
+    const auto told = result.type == BattleResultType::WIN ? creditRivalRewards(*group) : scene::Battle::Reward();
     const auto lastWinTime = api::pvp_answers::readLastWinTime(answer);
-    if (!lastWinTime) return;
+    if (!lastWinTime) return told;
 
     user::PvpWinCount* wins = player().findPvpWinCount(group->pvpEnemyGroupId);
     if (!wins) wins = player().pvpWinCounts.emplace_back(std::make_unique<user::PvpWinCount>()).get();
     wins->pvpEnemyGroupId = group->pvpEnemyGroupId;
     ++wins->winCount;
     wins->lastWinDatetime = *lastWinTime;
+    return told;
 }
 
 }  // namespace
@@ -121,8 +127,9 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
         const int levelBefore = state.level;
         api::pvp_answers::bookAmounts(result.reward, answer);
         BattlePvpResult::PvpInfo info;
+        scene::Battle::Reward rivalReward;
         if (isRival)
-            bookRivalBattle(result, answer);
+            rivalReward = bookRivalBattle(result, answer);
         else
             info = bookMatch(result, answer, opponentLeaderCharacterId, log.get());
 
@@ -130,6 +137,7 @@ void BattlePvpResultParent::processPvpResult(bool isRival, int opponentLeaderCha
         // Cleared missions would lead away from the arena's lesson, which tells of them at its end.
         const bool isLesson = isRival && !scene::TutorialManager::getInstance()->isEndedPvpBattleTutorial();
         flow->setup(battle, levelBefore, state.level, info, !isRival, boosters, isLesson);
+        flow->_reward.add(rivalReward);
         flow->_pointEvent = api::readGainedEventPoints(answer);
         flow->_finishCallback = leave;
         battle->addChild(flow);

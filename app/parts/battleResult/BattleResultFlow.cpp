@@ -52,6 +52,7 @@ void BattleResultFlow::onBackKeyListenerDestroy() { scene::Manager::getInstance(
 OneByOne* BattleResultFlow::start(const scene::Battle* battle, int levelBefore, int levelAfter,
                                   const std::vector<ActiveBoosterType>& boosters) {
     _battle = battle;
+    _reward = battle->getResult().reward;
     _levelBefore = levelBefore;
     _levelAfter = levelAfter;
     _activeBoosters = boosters;
@@ -61,9 +62,8 @@ OneByOne* BattleResultFlow::start(const scene::Battle* battle, int levelBefore, 
 }
 
 void BattleResultFlow::createFixedRewardPanel(const Done& done) {
-    const scene::Battle::Reward& reward = _battle->getResult().reward;
     _fixedRewardPanel = BattleResultFixedReward::create();
-    _fixedRewardPanel->setup(reward.fe, reward.coin, reward.strengthBall, reward.fg, 0, _activeBoosters);
+    _fixedRewardPanel->setup(_reward.fe, _reward.coin, _reward.strengthBall, _reward.fg, 0, _activeBoosters);
     _fixedRewardPanel->_tapCallback = done;
     if (_pointEvent) _fixedRewardPanel->setPointEventParam(_pointEvent);
 }

@@ -25,6 +25,8 @@ class BattleResultFlow : public BuilderPart, public BackKeyRecievable {
 public:
     ~BattleResultFlow() override;
 
+    // What the battle paid, from `start` on.
+    scene::BattleRecords::Reward _reward;
     // Null for none.
     std::shared_ptr<parameter::user::PointEvent> _pointEvent;
     std::function<void()> _finishCallback;
