@@ -3,7 +3,8 @@ package jp.co.brenmoss.vantorquelle;
 import java.awt.EventQueue;
 import java.awt.GraphicsEnvironment;
 import java.awt.MouseInfo;
-import java.awt.Point;
+import java.awt.PointerInfo;
+import java.awt.Rectangle;
 import java.util.Objects;
 import java.util.function.Consumer;
 import javax.swing.JDialog;
@@ -68,11 +69,18 @@ final class Prompt {
             dialog.setModal(false);
             dialog.setAlwaysOnTop(true);
             // The second half of a double click meets its middle, where no button is.
-            final Point pointer = MouseInfo.getPointerInfo().getLocation();
-            dialog.setLocation(pointer.x - dialog.getWidth() / 2, pointer.y - dialog.getHeight() / 2);
+            final PointerInfo pointer = MouseInfo.getPointerInfo();
+            final Rectangle screen = pointer.getDevice().getDefaultConfiguration().getBounds();
+            dialog.setLocation(around(pointer.getLocation().x, dialog.getWidth(), screen.x, screen.width),
+                               around(pointer.getLocation().y, dialog.getHeight(), screen.y, screen.height));
             dialog.setVisible(true);
             open = dialog;
         });
+    }
+
+    /** Where a length begins that has its middle at a point, as far as the room allows. */
+    private static int around(int middle, int length, int start, int room) {
+        return Math.max(start, Math.min(middle - length / 2, start + room - length));
     }
 
     private static void remove() {
