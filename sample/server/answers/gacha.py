@@ -42,13 +42,16 @@ def rare_gachas(player):
 
 @page("gacharate.html")
 def rates(world, query):
+    """Only what holds for this gacha."""
+    gacha_id = int(query.get("rareGachaId", ALWAYS))
     lines = "".join(f"<li>★{rarity}{' 이하' * (rarity == 3)}: {chance}%" for rarity, chance in RARITY_CHANCES.items())
-    certain = {rarity: chance for rarity, chance in RARITY_CHANCES.items() if rarity >= CERTAIN_RARITY}
-    last = ", ".join(f"★{rarity} {100 * chance // sum(certain.values())}%" for rarity, chance in certain.items())
-    return (
-        f"<h1>뽑기 확률</h1>{lines}<p>10회 뽑기의 마지막 한 명: {last}"
-        "<p>소개된 캐릭터는 같은 등급의 다른 캐릭터보다 3배 잘 나옵니다."
-    )
+    if gacha_id != WELCOME:
+        certain = {rarity: chance for rarity, chance in RARITY_CHANCES.items() if rarity >= CERTAIN_RARITY}
+        last = ", ".join(f"★{rarity} {100 * chance // sum(certain.values())}%" for rarity, chance in certain.items())
+        lines += f"<p>10회 뽑기의 마지막 한 명: {last}"
+    if gacha_id != ALWAYS:
+        lines += "<p>소개된 캐릭터는 같은 등급의 다른 캐릭터보다 3배 잘 나옵니다."
+    return f"<h1>뽑기 확률</h1>{lines}"
 
 
 @page("gacha/always.html", "2d/gacha/banner_always.png")
