@@ -34,7 +34,7 @@ using Bonuses = std::vector<const CharacterBonus*>;
 namespace {
 
 constexpr int VOICE_COUNT = 6, SKILL_CELLS = 4, BONUS_SLOTS = 8;
-constexpr float STORY_GAP = 5, EVENT_GAP = 10, BONUS_LINE = 20, BONUS_GAP = 6;
+constexpr float STORY_GAP = 5, BONUS_LINE = 20, BONUS_GAP = 6;
 
 void openComic(const parameter::master::CharacterGroup* group) {
     const auto* const comic = group && !group->comicIds.empty() ? player().findComic(group->comicIds.front()) : nullptr;
@@ -198,8 +198,8 @@ SceneNode* createBonusNode(const ProduceCharacter* character, const ProduceChara
     fitBonusPanels(layout, mainBonuses.size(), mateBonuses.size());
     if (SceneNode* const block = event ? createEventBonusNode(*character, *event) : nullptr) {
         const Size size = layout->getContentSize();
-        block->setPositionY(size.height);
-        layout->setContentSize({size.width, size.height + block->getContentSize().height + EVENT_GAP});
+        block->setPositionY(size.height + BONUS_GAP);
+        layout->setContentSize({size.width, block->getPositionY() + block->getContentSize().height});
         layout->addChild(block);
     }
     if (character->master->isMaster()) {
