@@ -124,6 +124,7 @@ bool PopupQuestNormalAreaRewardRune::init(const QuestArea* area, DifficultyType 
     for (int slot = 1; slot <= RUNE_SLOTS; ++slot)
         for (const int stageId : {slot, ANY_SLOT_STAGE}) emptySlot(findSlot(content(), stageId, slot), slot);
     for (const auto& [stageId, rune] : drops.runeOfStage) showStageRune(stageId, rune);
+    if (drops.runeOfStage.empty()) content()->setLabelText("_hintLabel", "여기서는 곡옥이 나오지 않습니다.");
     hideMissingStages(content(), area, difficulty);
     showItems(content(), "_characters", drops.items);
     hideChat();
