@@ -76,8 +76,7 @@ void fillTower(BuilderNode* cell, const std::shared_ptr<ChatDataTower>& item, co
 
 void fillRune(BuilderNode* cell, const std::shared_ptr<ChatDataRune>& item, const char* name) {
     const char* const rune = item->rune->master->name.c_str();
-    setPlayerText(cell, "text", sentence("%s 님이\n%s을(를) +%d까지\n강화했습니다.", name, rune, announcedRuneLevel()),
-                  NEWS_LINES);
+    setPlayerText(cell, "text", sentence("%s 님이\n%s을(를) +%d에\n강화했습니다.", name, rune, announcedRuneLevel()), NEWS_LINES);
     auto* const thumbnail = cell->getVariableAs<ThumbnailRune*>("_rune");
     thumbnail->setUserRune(item->rune.get());
     const bool isComplete = item->rune->getSubOptionCount() > 0;
@@ -255,7 +254,7 @@ std::string ChatCells::getTickerText(const ChatData& item) {
                           difficultyOf(tower), tower.challengeQuestStageId);
         }
         case ChatData::RUNE:
-            return sentence("%s 님이 %s을 +%d까지 강화했습니다.", name, as<ChatDataRune>(item).rune->master->name.c_str(),
+            return sentence("%s 님이 %s을 +%d에 강화했습니다.", name, as<ChatDataRune>(item).rune->master->name.c_str(),
                             announcedRuneLevel());
         case ChatData::PRODUCE_S_RANK: {
             const auto& run = as<ChatDataProduceSRank>(item);

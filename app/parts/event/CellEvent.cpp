@@ -80,7 +80,7 @@ void CellEvent::setTimeLabel(int64_t now) { layout()->setLabelText("_startDateti
 std::string CellEvent::getTimeText(const master::Event& event, int64_t now) {
     if (event.eventStartDatetime > now) return dateAndTime("%-m/%-d부터", event.eventStartDatetime);
     const bool isOver = event.eventEndDatetime < now;
-    const std::string prefix = isOver ? "보상 수령기간 " : "";
+    const std::string prefix = isOver ? "보수 수령기간 " : "";
     const int64_t left = std::abs((isOver ? event.publishEndDatetime : event.eventEndDatetime) - now);
     if (left > DAY) return prefix + "남은" + StringUtil::timeToString(left, true, false);
     return prefix + (left > HOUR ? format("남은 %d시간", int(left / HOUR)) : "남은 1시간 이내");

@@ -45,7 +45,7 @@ void showThemeEvent(const Event& event) {
 
 void showChampionship() {
     if (!player().isReleasedPvp()) {
-        parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "투기장 미개방입니다.");
+        parts::PopupUtil::showTextPopup(localized(Localized::CONFIRM), "격투장 미개방입니다.");
         return;
     }
     // The arena is where its tutorial runs.

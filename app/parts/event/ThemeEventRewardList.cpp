@@ -164,7 +164,7 @@ bool ThemeEventRewardList::init() {
 // --- With challenges.
 
 bool ThemeEventRewardListChallenge::init() {
-    if (!initList("ccbi/parts/eventBase/themeEvent/ThemeEventRewardListChallenge.ccbi", "보상 일람")) return false;
+    if (!initList("ccbi/parts/eventBase/themeEvent/ThemeEventRewardListChallenge.ccbi", "보수 일람")) return false;
     setHandler("_totalRewardTabButton", [this] { toggleTab(); });
     setHandler("_challengeRewardTabButton", [this] { toggleTab(); });
     return true;

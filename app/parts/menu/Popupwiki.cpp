@@ -18,7 +18,7 @@ void leave(api::TransitionExecute::DestinationType destination, const std::strin
 
 bool Popupwiki::init() {
     if (!PopupFrame::init(PopupType::Large, ButtonNum::One, "ccbi/parts/popup/PopupWiki.ccbi")) return false;
-    setTitle("공략wiki 및 영상");
+    setTitle("공략wiki 및영상");
     setButton(ButtonType::Center, ButtonSprite::Close);
     setButtonColor(ButtonType::Center, ButtonColor::Negative);
     setHandler("_officialMovieButton", [] { leave(api::TransitionExecute::PLAYLIST, Settings::current().playlistUrl); });

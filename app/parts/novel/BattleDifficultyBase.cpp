@@ -55,7 +55,7 @@ void BattleDifficultyBase::setUserAverageRank(Rank rank) {
     auto* const label = layout()->getVariableAs<Label*>("_labelInfo");
     if (!ASSERTED(label)) return;
     const std::string line =
-        format("<red:아군의 평균의 강함 정도는 ><yellow:%s><red:입니다.>", gui::util::getRankStringByRank(rank));
+        format("<red:아군의 평균의 강함 정도는><yellow:%s><red:입니다.>", gui::util::getRankStringByRank(rank));
     LabelUtil::setColoringStringDirect(label, line, Color3B::BLACK);
 }
 

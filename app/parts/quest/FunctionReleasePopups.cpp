@@ -152,7 +152,7 @@ void addFeatures(Popups& popups, int clearedAreaId) {
     if (opensTower) popups.push_back(announceEntrance(tower, "2d/quest/mapanimation/area10_castle.png"));
     if (opens(Config::PVP_AREA)) popups.push_back(announceArena());
     if (opensGuild) popups.push_back(announceGuild());
-    if (opensTower) popups.push_back(explain(format("%s이란", tower), "2d/tutorial/popup_questChallenge.png"));
+    if (opensTower) popups.push_back(explain(format("%s 이란", tower), "2d/tutorial/popup_questChallenge.png"));
     if (opensRunes) popups.push_back(announceRunes());
     if (opens(Config::BOOST_QUEST_AREA)) popups.push_back(announceBoostQuest());
     if (!opensRunes) return;

@@ -139,7 +139,7 @@ bool ProduceRewardAnimation::tellSpecialTug() {
     if (!partner) return false;
     addText(sentence("<yellow:%s><blue:과 인연 부스터가 발생.>", partner->name.c_str()));
     explainOnce(thisRun::base()._explainedSpecialTug,
-                "<red:동료와의 인연이 일정 이상 되면\n인연 부스터가 발생하여, 통상 특훈보다\n많은 포인트를 획득합니다.>", false);
+                "<red:동료와의 인연을 일정 이상되면\n인연 부스터가 발생하여, 통상 특훈보다\n많은 포인트를 획득합니다.>", false);
     return true;
 }
 

@@ -94,7 +94,7 @@ TEST_F(EventActionTest, TheChampionshipTakesTheArenaAndItsTutorial) {
     buildRules(R"({"mConfig": [{"configType": 109, "configValue": "8"}],
                    "mQuestStage": [{"questAreaId": 8, "questStageId": 1, "difficultyType": 1}]})");
     EXPECT_EQ(tap(5, Event::SHOW_EVENT, 6), "확인");
-    EXPECT_TRUE(reads("투기장 미개방입니다."));
+    EXPECT_TRUE(reads("격투장 미개방입니다."));
 }
 
 }  // namespace talvek::parts

@@ -137,7 +137,7 @@ TEST_F(QuestPopupsTest, WhatAnAreaOpensIsAnnouncedInOrder) {
     };
     EXPECT_THAT(titles(area(MEADOW), area(FOREST)),
                 ElementsAre("에어리어 해방", "투기장 해방", "길드 해방", "강화옥 퀘스트 해방"));
-    EXPECT_THAT(titles(area(FOREST), nullptr), ElementsAre("실력 테스트 해방", "황천 해방", "잔경의 신전 해방", "잔경의 신전이란",
+    EXPECT_THAT(titles(area(FOREST), nullptr), ElementsAre("실력 테스트 해방", "황천 해방", "잔경의 신전 해방", "잔경의 신전 이란",
                                                            "곡옥 기능해방", "황천과 곡옥", "곡옥 스토리 미션 해방"));
     EXPECT_THAT(titles(area(MINE), nullptr), ElementsAre());
     const ExpectedAssertion expected;

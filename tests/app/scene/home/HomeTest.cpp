@@ -148,7 +148,7 @@ TEST(EventTime, IsToldInDaysOrHours) {
                                                  {86400, "남은 24시간"},
                                                  {3601, "남은 1시간"},
                                                  {3600, "남은 1시간 이내"},
-                                                 {-1, "보상 수령기간 남은 2시간"}};
+                                                 {-1, "보수 수령기간 남은 2시간"}};
     for (const auto& [left, text] : cases) EXPECT_EQ(parts::CellEvent::getTimeText(event, event.eventEndDatetime - left), text);
 }
 
