@@ -44,12 +44,12 @@ def month_at(now):
 
 
 def set_terms(tables, now):
-    """The last day is left for rewards, where there are some. The boost has the month's first week, and the old festival had the
-    last month."""
-    start, end = season_at(now)
+    """A term ends with a day's last second. The last day is left for rewards, where there are some. The boost has the month's
+    first week, and the old festival had the last month."""
+    start, end = season_at(now)[0], season_at(now)[1] - 1
     terms = {event: (start, end - DAY * (event in (FESTIVAL, PIECES)), end) for event in EVENTS}
-    terms[BOOST] = (month_at(now), month_at(now) + WEEK, month_at(now) + WEEK)
-    terms[OLD_FESTIVAL] = (month_at(month_at(now) - DAY), month_at(now) - 60, month_at(now) - 60)
+    terms[BOOST] = (month_at(now), month_at(now) + WEEK - 1, month_at(now) + WEEK - 1)
+    terms[OLD_FESTIVAL] = (month_at(month_at(now) - DAY), month_at(now) - 1, month_at(now) - 1)
     for event, (first, last, published) in terms.items():
         for row in tables.all("mEvent", eventId=event):
             row |= {"eventStartDatetime": first, "publishStartDatetime": first}
@@ -70,20 +70,28 @@ def set_terms(tables, now):
     return start
 
 
+def drop(kept, *beginnings):
+    for key in [key for key in kept if key.startswith(beginnings)]:
+        del kept[key]
+
+
 def begin_month(player):
-    """The tower is climbed anew, and what may be paid in a month is counted anew."""
+    """The tower is climbed anew, and what may be paid in a month is counted anew. The old festival counts the quests won in its
+    month."""
     player.money["monthlyTotalPurchaseAmount"] = 0
     player.rows["iUserChallengeQuestStage"] = []
-    for key in [key for key in player.data if key.startswith("towerTop")]:
-        del player.data[key]
+    drop(player.data, "towerTop")
+    counts = player.data["counts"]
+    drop(counts, "mission4")
+    counts["lastMonth"] = counts.get("quest", 0) - counts.get("beforeMonth", 0)
+    counts["beforeMonth"] = counts.get("quest", 0)
 
 
 def forget(player):
     """What he did in the events of the last season."""
     player.data["themes"] = {}
     for kept in (player.data["counts"], player.data["bought"]):
-        for key in [key for key in kept if key.startswith(("theme", "points", "mission3"))]:
-            del kept[key]
+        drop(kept, "theme", "points", "mission3")
     areas = {row["questAreaId"] for row in player.tables.all("mQuestArea", eventId=FESTIVAL)}
     for table in SEASONAL_ROWS:
         player.rows[table] = [row for row in player.rows[table] if row["questAreaId"] not in areas]

@@ -15,7 +15,7 @@ MISSIONS = {
     203: "follow",
     301: "theme",
     302: 400102,
-    401: "quest",
+    401: "lastMonth",
 }
 DAILY_GROUP = 1
 STORY_GROUP, RUNE_GROUP = 1, 2
@@ -65,8 +65,6 @@ def has_done(player, mission):
 def mission_state(player, mission, group):
     rule = MISSIONS[mission["basicMissionId"]]
     counts = player.today() if group["basicMissionGroupType"] == DAILY_GROUP else player.data["counts"]
-    if group["endDatetime"] <= player.user["registerDatetime"]:
-        counts = {}  # it was over before he came
     if isinstance(rule, int):
         stages = player.tables.all("mQuestStage", questAreaId=rule)
         cleared = {
