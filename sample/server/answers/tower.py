@@ -22,7 +22,8 @@ def tower_keys(quest_id, difficulty):
 def cleared(player, keys):
     """The highest floor; 0 for none."""
     if player.id in player.world.data["neighbours"] and keys["difficultyType"] == NORMAL:
-        return NEIGHBOURS.get(player.user["name"], 0)
+        floor = NEIGHBOURS.get(player.user["name"], 0)
+        return floor - (floor == TOP_FLOOR and top_time(player, keys) > player.world.now())
     return (player.find(PROGRESS, **keys) or {}).get(CLEARED, 0)
 
 
@@ -34,9 +35,8 @@ def reach(player, keys, floor):
 
 def top_time(player, keys):
     """When he cleared the top floor, since the month began. The stronger a neighbour, the sooner."""
-    now = player.world.now()
-    theirs = month_at(now) + (HIGHEST_LEVEL - player.status["level"]) * 2 * HOUR + player.id % 3600
-    return player.data.get(f"towerTop{keys['difficultyType']}", min(theirs, now))
+    theirs = month_at(player.world.now()) + (HIGHEST_LEVEL - player.status["level"]) * 2 * HOUR + player.id % 3600
+    return player.data.get(f"towerTop{keys['difficultyType']}", theirs)
 
 
 @answers("challengequest/start/")
