@@ -174,7 +174,7 @@ void RareGacha::changeCharacter(bool isForward) {
 
 void RareGacha::showEventBonus(int characterId) {
     const master::ThemeEvent* const event = parameter::EventManager::getInstance()->getActiveThemeEvent();
-    const auto* const bonus = event ? event->findThemeEventCharacterEventBonus(characterId, 0) : nullptr;
+    const auto* const bonus = event ? event->findThemeEventCharacterEventBonus(characterId, 1) : nullptr;
     showMembers(layout(), bonus != nullptr, {"_eventBonusNode"});
     if (!bonus) return;
     if (!_bonusIcon) {

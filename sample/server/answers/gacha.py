@@ -20,7 +20,7 @@ def draws_of(player, gacha_id):
 
 def rare_gachas(player):
     """For everybody, which shows all of the best; one that raises a few of them for a while; and one with a few cheap draws of
-    eleven."""
+    eleven, which shows whom they bring."""
     best = [row["characterId"] for row in player.tables.all("mCharacter", rarityType=5) if row["characterId"] < FIRST_OF_OTHERS]
     usual = [
         {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": Price.PAID_GEM, "p": PAID_DRAW, "dc": 1, "dbc": "하루 한 번"},
@@ -34,7 +34,7 @@ def rare_gachas(player):
     offers += [(WELCOME, "welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
     for place, (gacha_id, name, featured, buttons, more) in enumerate(offers, 1):
         banner = f"2d/gacha/banner_{name}.png"
-        seal = "" if gacha_id == ALWAYS else "2d/gacha/featured.png"
+        seal = "2d/gacha/featured.png" if gacha_id == DAWN else ""
         lineup = [{"ci": character_id, "pusi": 0, "iip": seal} for character_id in featured]
         keys = {"rgi": gacha_id, "ii": 1, "di": place, "gt": RARE_GACHA, "rl": lineup, "bl": buttons}
         yield keys | {"gip": banner, "hip": banner, "du": f"assets/html/gacha/{name}.html"} | more
@@ -49,7 +49,7 @@ def rates(world, query):
         certain = {rarity: chance for rarity, chance in RARITY_CHANCES.items() if rarity >= CERTAIN_RARITY}
         last = ", ".join(f"★{rarity} {100 * chance // sum(certain.values())}%" for rarity, chance in certain.items())
         lines += f"<p>10회 뽑기의 마지막 한 명: {last}"
-    if gacha_id != ALWAYS:
+    if gacha_id == DAWN:
         lines += "<p>소개된 캐릭터는 같은 등급의 다른 캐릭터보다 3배 잘 나옵니다."
     return f"<h1>뽑기 확률</h1>{lines}"
 
