@@ -20,7 +20,7 @@ namespace {
 
 constexpr int STATE_BEGUN = 1, STATE_LEVEL_CHOSEN = 3;
 constexpr int LESSON_LEVEL = 5;
-constexpr float ARROW_GAP = 20, ABOVE_ITEMS = 68, ABOVE_BONUS = 150;
+constexpr float ARROW_GAP = 26, ABOVE_ITEMS = 68, ABOVE_BONUS = 172;
 
 // An arrow that points up stands below the node.
 void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionArrowType direction) {
