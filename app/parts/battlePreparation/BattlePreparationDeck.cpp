@@ -109,8 +109,8 @@ void BattlePreparationDeckCell::updateView() {
     _characters.resize(_slotNumber);
     auto* const leaderSkill = layout()->getVariableAs<CellLeaderSkillInfo*>("_leaderSkill");
     leaderSkill->setVisible(_showLeaderSkill);
-    showMembers(layout(), !_isNamed && _showLeaderSkill, {"_miniSizeNode"});
-    showMembers(layout(), !_isNamed && !_showLeaderSkill, {"_bareSizeNode"});
+    showMembers(layout(), _showLeaderSkill, {"_cardWithSkill"});
+    showMembers(layout(), !_showLeaderSkill, {"_bareCard"});
     for (int slot = 0; slot < _slotNumber; ++slot) {
         const user::BattleCharacter* const character = _characters[slot];
         ThumbnailBattleCharacter* const thumbnail = getThumbnail(slot);

@@ -34,7 +34,7 @@ using Bonuses = std::vector<const CharacterBonus*>;
 namespace {
 
 constexpr int VOICE_COUNT = 6, SKILL_CELLS = 4, BONUS_SLOTS = 8;
-constexpr float STORY_GAP = 5, BONUS_LINE = 20, BONUS_GAP = 6;
+constexpr float STORY_GAP = 5, EVENT_GAP = 10, BONUS_LINE = 20, BONUS_GAP = 6;
 
 void openComic(const parameter::master::CharacterGroup* group) {
     const auto* const comic = group && !group->comicIds.empty() ? player().findComic(group->comicIds.front()) : nullptr;
@@ -101,7 +101,7 @@ bool fillBonuses(const BuilderNode* layout, const char* slotName, Bonuses bonuse
     return hasRisen;
 }
 
-// Leaves the panels as high as their lines need, one above the other.
+// Leaves the panels as high as their lines need, one above the other, with a gap above each.
 void fitBonusPanels(BuilderNode* layout, size_t mainLines, size_t partnerLines) {
     float top = 0;
     for (const auto& [name, lines] : {std::pair("main", mainLines), std::pair("partner", partnerLines)}) {
@@ -109,8 +109,9 @@ void fitBonusPanels(BuilderNode* layout, size_t mainLines, size_t partnerLines) 
         const Size size = ground->getContentSize();
         const int spare = BONUS_SLOTS - std::clamp(int(lines), 1, BONUS_SLOTS);
         ground->setContentSize({size.width, size.height - float(spare) * BONUS_LINE});
-        top += ground->getContentSize().height + (top > 0 ? BONUS_GAP : 0);
+        top += ground->getContentSize().height;
         layout->getVariable(format("_%sPanel", name).c_str())->setPositionY(top);
+        top += BONUS_GAP;
     }
     layout->setContentSize({layout->getContentSize().width, top});
 }
@@ -198,8 +199,8 @@ SceneNode* createBonusNode(const ProduceCharacter* character, const ProduceChara
     fitBonusPanels(layout, mainBonuses.size(), mateBonuses.size());
     if (SceneNode* const block = event ? createEventBonusNode(*character, *event) : nullptr) {
         const Size size = layout->getContentSize();
-        block->setPositionY(size.height + BONUS_GAP);
-        layout->setContentSize({size.width, block->getPositionY() + block->getContentSize().height});
+        block->setPositionY(size.height);
+        layout->setContentSize({size.width, size.height + block->getContentSize().height + EVENT_GAP});
         layout->addChild(block);
     }
     if (character->master->isMaster()) {
