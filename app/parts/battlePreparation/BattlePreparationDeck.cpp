@@ -72,7 +72,7 @@ void BattlePreparationDeckCell::setLeaderSkillTargetType(LeaderSkillTarget targe
 }
 
 void BattlePreparationDeckCell::setDeck(const BattleDeck& deck) {
-    _characters = withoutGaps(deck);
+    _characters = deck.empty() || deck.front() ? deck : withoutGaps(deck);
     updateView();
 }
 

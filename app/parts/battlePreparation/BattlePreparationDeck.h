@@ -38,7 +38,7 @@ public:
     void setDeckName(const std::string& name);
     void setLeaderSkillTargetType(LeaderSkillTarget target);
 
-    // Gaps close, since the first fighter leads.
+    // Without a leader the next fighter leads, and gaps close.
     void setDeck(const BattleDeck& deck);
     void addCharacter(int slot, parameter::user::BattleCharacter* character);
     void clearSupporter();

@@ -70,7 +70,7 @@ TEST_F(BattlePreparationTest, WhoIsDismissedMeanwhileLeavesTheDeckAndThePicker) 
     preparation->setDeck({own(1), supporter.get(), own(2), own(3)});
     preparation->open();
     dismissMeanwhile(2);
-    EXPECT_EQ(deckOf(*preparation), "193-");
+    EXPECT_EQ(deckOf(*preparation), "19-3");
     EXPECT_EQ(preparation->makePlayerDeck(), (BattleDeck{own(1), supporter.get(), own(3)}));
 
     press(preparation->getMyCharacterThumbnail(0));
