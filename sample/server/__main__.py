@@ -279,14 +279,15 @@ class Server:
             self.world.keep()
         session |= {"token": token, "last": None}
 
-    def find_lost(self, session, wish):
-        """What is refused because it was done already, and whose answer got lost before others came, is told again."""
-
-        def without_token(api, fields):
-            return api, {key: value for key, value in fields.items() if key != "t"}
-
-        found = (answer for lost, answer in session["lost"] if without_token(*lost) == without_token(*wish))
-        return {key: value for key, value in next(found, {}).items() if key != "t"}
+    def tell_again(self, session, player, wish):
+        """What was done already, and whose answer got lost before others came, isn't done again. It is forgotten
+        with the next request of its kind, and with a download."""
+        api, fields = wish
+        lost, answer = session["lost"].pop(api, ({}, {}))
+        if lost | {"t": None} != fields | {"t": None}:
+            return {}
+        newer = {"um": player.um(), "us": player.us()}
+        return {key: newer.get(key, value) for key, value in answer.items() if key != "t"}
 
     def carry_out(self, api, sent):
         """Who asks is known by the session; each request has the token that the answer before it brought."""
@@ -295,7 +296,7 @@ class Server:
             if "sessionKey" in answer:
                 answer["t"] = secret()
                 self.lost_answers.clear()
-                self.sessions[sent["ui"]] = {"key": answer["sessionKey"], "token": answer["t"], "last": None, "lost": []}
+                self.sessions[sent["ui"]] = {"key": answer["sessionKey"], "token": answer["t"], "last": None, "lost": {}}
             self.world.keep()
             return answer
         session = self.sessions.get(sent["ui"])
@@ -306,15 +307,20 @@ class Server:
         if session["last"] and session["last"][0] == wish:
             return session["last"][1]  # its answer was lost: what was done isn't done again
         if session["token"] != sent["t"]:
-            session["lost"] += [session["last"]] if session["last"] else []
+            if session["last"] and session["hasActed"]:
+                (lost, fields), answer = session["last"]
+                session["lost"][lost] = fields, answer
             raise Refusal("다시 시도해 주세요.", 1023, t=session["token"])
+        player, before = self.world.player(sent["ui"]), self.world.kept
         try:
-            answer = answers.all[api](self.world.player(sent["ui"]), sent) or {}
+            answer = self.tell_again(session, player, wish) or answers.all[api](player, sent) or {}
         except Refusal as refusal:
             self.world.undo()
-            answer = self.find_lost(session, wish) or refusal.answer
+            answer = refusal.answer
         self.world.keep()
-        session["token"] = secret()
+        session |= {"token": secret(), "hasActed": self.world.kept != before}
+        if api == "data/download":
+            session["lost"].clear()
         answer = {"status": 200, "t": session["token"]} | answer
         session["last"] = (wish, answer)
         return answer
