@@ -1,5 +1,6 @@
 #include "app/parts/shop/CellShopGoods.h"
 
+#include "app/gui/GuiUtil.h"
 #include "app/parts/shop/GoodsState.h"
 #include "engine/action/Actions.h"
 
@@ -7,6 +8,7 @@ namespace talvek::parts {
 
 namespace {
 constexpr float PRESSED_SCALE = 0.95f, PRESS_SECONDS = 0.05f;
+constexpr float TITLE_WIDTH = 104;
 }
 
 CellShopGoods* CellShopGoods::create() {
@@ -14,6 +16,7 @@ CellShopGoods* CellShopGoods::create() {
 }
 
 void CellShopGoods::showState() {
+    gui::util::setFittingText(this, "_titleLabel", _entry->goods->name, TITLE_WIDTH);
     if (isBuyable(*_entry)) return;
     _refusal = "최대 구입 가능 상한에 달해\n구입할 수 없습니다.";
     if (getSecondsUntilReset(*_entry) > 0) startUpdate();
