@@ -65,7 +65,7 @@ def description(world, query):
 
 @page("gacha/welcome.html", "2d/gacha/banner_welcome.png")
 def welcome(world, query):
-    return f"<h1>새내기 환영 뽑기</h1><p>무지개석 {ELEVEN_DRAWS}개로 열한 명을 만납니다. {WELCOME_DRAWS}번까지 뽑을 수 있고, 뽑을 때마다 뽑기 티켓을 덤으로 받습니다."
+    return f"<h1>새내기 11연 뽑기</h1><p>무지개석 {ELEVEN_DRAWS}개로 열한 명을 만납니다. {WELCOME_DRAWS}번까지 뽑을 수 있고, 뽑을 때마다 뽑기 티켓을 덤으로 받습니다."
 
 
 @page("GachaCautions.html")
@@ -95,7 +95,7 @@ def draw_rare(player, sent):
     player.pay(button["pt"], button["p"])
     if button["dlt"] == 2:
         player.today()["paidDraw"] = 1
-    featured = [row["ci"] for row in gacha["rl"]]
+    featured = [row["ci"] for row in gacha["rl"] if row["iip"]]  # the seal tells of the raised chance
     results = [player.draw(pick(player, featured=featured)) for _ in range(button["dc"] - 1)]
     results.append(player.draw(pick(player, CERTAIN_RARITY if button["dc"] == 10 else LOWEST_RARITY, featured)))
     if "rc" not in gacha:
