@@ -3,6 +3,8 @@
 from datetime import datetime
 
 from answers.championship import announced_championship, final_result
+from answers.event import FESTIVAL as FESTIVAL_EVENT
+from answers.event import is_open
 from answers.mission import STORY_GROUP, progress, receivable, stamp
 from answers.pvp import reward_last_week
 from answers.quest import DAILY_AREA, left_today
@@ -97,9 +99,11 @@ def home(player, sent):
 
 
 def popups(player):
-    """The device shows those with a higher number than before. The other courses wait for the end of the beginners' event."""
-    shown = [FESTIVAL] + [NEW_COURSES] * bool(player.data["counts"].get("beginner"))
-    return [popup | {"homePopupId": number, "displayId": number, "popupType": 3} for number, popup in enumerate(shown, 1)]
+    """The device shows those with a higher number than before. The festival's comes while its quests are open, and the other
+    courses wait for the end of the beginners' event."""
+    shown = {1: FESTIVAL} if is_open(player, FESTIVAL_EVENT, "event") else {}
+    shown |= {2: NEW_COURSES} if player.data["counts"].get("beginner") else {}
+    return [popup | {"homePopupId": number, "displayId": number, "popupType": 3} for number, popup in shown.items()]
 
 
 def is_second_course_next(player):
