@@ -125,7 +125,8 @@ class World:
             level = self.tables.first("mUserLevel", level=2 + 4 * number)
             neighbour.status |= {key: level[key] for key in ("level", "totalExp", "maxFirstEnergy", "maxFollowCount")}
             self.data["neighbours"].append(neighbour.id)
-            neighbour.data["arena"]["rate"] = 900 + 50 * number
+            neighbour.status["totalProduceCompleteCount"] = len(neighbour.rows["iUserBattleCharacter"])
+            neighbour.data["arena"] |= {"rate": 900 + 50 * number, "wins": 10 + 5 * number, "bestStreak": 2 + number // 2}
             neighbour.data["cup"]["points"] = 150 * number
 
 

@@ -338,7 +338,8 @@ def end_guild_tutorial(player, sent):
     player.tutorial["guildTutorialStatusType"] = 3
 
 
-# The neighbours' guilds. They appear when somebody first looks for one, so that the world's other lists begin small.
+# The neighbours' guilds. They appear when somebody first looks for one or at a neighbour's profile, so that the world's other
+# lists begin small.
 
 
 def settle(player):
@@ -349,6 +350,7 @@ def settle(player):
     for name, model in zip(MORE_PEOPLE, world.neighbours()):
         newcomer = world.add_player(name)
         newcomer.rows |= {table: copy.deepcopy(rows) for table, rows in model.rows.items() if table != "iUser"}
+        newcomer.data["arena"] |= {key: model.data["arena"].get(key, 0) for key in ("wins", "bestStreak")}
         newcomer.data["arena"]["rate"] = model.data["arena"]["rate"] - 20
         newcomer.data["cup"]["points"] = model.data["cup"]["points"] // 2
         world.data["neighbours"].append(newcomer.id)

@@ -160,6 +160,7 @@ def end_fight(player, sent):
         answer[key] = {"beforeRate": before, "afterRate": side.data["arena"]["rate"]}
     own = player.data["arena"]
     own |= {"wins": own.get("wins", 0) + (result == WIN), "streak": own.get("streak", 0) + 1 if result == WIN else 0}
+    own |= {"bestStreak": max(own.get("bestStreak", 0), own["streak"]), "bestRank": best_rank(player)}
     player.rows["iUserPvpRate"] = [{"pvpRate": own["rate"]}]
     keep_log(player, other, result, 0)
     return answer | progress(player, "arena") | {"us": player.us(), "te": player.status["totalExp"]}
@@ -229,6 +230,15 @@ def old_arena_ranking(player, sent):
         return one.id in world.data["neighbours"] or week_of(world.tables, one.user["registerDatetime"]) < week
 
     return ranking(filter(was_there, world.players()), points, world.now())
+
+
+def best_rank(player):
+    return min(player.rank("arena"), player.data["arena"].get("bestRank", len(player.world.data["players"])))
+
+
+def last_rank(player):
+    """That of last week, or 0."""
+    return next((entry["pRank"] for entry in old_arena_ranking(player, {})["prl"] if entry["ui"] == player.id), 0)
 
 
 @answers("pvp/log/list/get")

@@ -6,7 +6,8 @@ from collections import Counter
 from datetime import datetime, timezone
 
 from answers.chat import channel_of, seconds_away
-from answers.guild import guild_map
+from answers.guild import guild_map, settle
+from answers.pvp import best_rank, last_rank
 from answers.players import become_veteran, welcome
 from answers.produce import call_off_run
 from answers.table import answers, page
@@ -161,11 +162,11 @@ def profile(player):
     ]
     levels = {row["trainerSkillKey"]: row["level"] for row in sorted(filter(None, known), key=lambda row: row["level"])}
     arena = player.data["arena"]
-    place = {"event": 0, "maxRank": player.rank("arena"), "lastRank": player.rank("arena")}
+    places = {"event": 0, "maxRank": best_rank(player), "lastRank": last_rank(player)}
     answer = {
         "battleCharacterDistributions": [{"r": rank, "c": count} for rank, count in ranks.items()],
         "trainerSkills": [{"sk": rarity, "l": level} for rarity, level in levels.items()],
-        "pvpResults": [place | {"maxWinStreakCount": arena.get("streak", 0), "totalWinCount": arena.get("wins", 0)}],
+        "pvpResults": [places | {"maxWinStreakCount": arena.get("bestStreak", 0), "totalWinCount": arena.get("wins", 0)}],
         "followerCount": len(player.followers()),
     }
     guild = player.world.data["guilds"].get(str(player.data["guild"]))
@@ -180,6 +181,7 @@ def own_profile(player, sent):
 
 @answers("user/search")
 def find_user(player, sent):
+    settle(player)  # his profile names his guild
     other = player.world.player(sent["targetUserId"])
     info = facts(other) | {"ff": player.id in other.data["follows"], "per": other.rank("cup")}
     if "lbc" in info:
