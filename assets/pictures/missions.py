@@ -64,7 +64,8 @@ def missions():
     for name, arguments in tabs.items():
         paint(f"2d/mission/{name}.png", 38, 52, tab, *arguments)
     banners = {"quest": ("퀘스트에 도전하자", GREEN), "produce": ("수행으로 강해지자", ORANGE), "rune": ("곡옥의 힘", PURPLE),
-               "pvp": ("투기장으로", RED), "all_clear": ("모두 클리어!", BLUE), "snow": ("첫눈 오는 밤", "#5a8fd0")}
+               "pvp": ("투기장으로", RED), "all_clear": ("모두 클리어!", BLUE), "snow": ("첫눈 오는 밤", "#5a8fd0"),
+               "total": ("누적 미션", "#4a86c8")}
     for name, (text, color) in banners.items():
         paint(f"2d/mission/banner_{name}.png", 300, 72, poster, text, color, 24)
     paint("2d/mission/lock.png", 24, 28, lock)

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int STATE_BEGUN = 1, STATE_LEVEL_CHOSEN = 3;
 constexpr int LESSON_LEVEL = 5;
-constexpr float ARROW_GAP = 26, ABOVE_ITEMS = 68, ABOVE_BONUS = 172;
+constexpr float ARROW_GAP = 26, ABOVE_ITEMS = 68, ABOVE_BONUS = 172, ABOVE_STONES = 100;
 
 // An arrow that points up stands below the node.
 void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionArrowType direction) {
@@ -105,7 +105,7 @@ void ProduceCharacterList::teachEvolution(parts::ProduceCharacterEvolution* popu
     const auto explainCost = [this, popup, handOver] {
         pointAt(_mask, popup->layout()->getVariable("_possessionKakera"), TutorialMask::DOWN);
         _mask->showTextBox(Texts{"「상한 해방」에는「해방석」과\n「제니」가 필요하다!", "이번에는 내가 보내줬으니까\n사용해 봐!"},
-                           handOver, 0);
+                           handOver, ABOVE_STONES);
     };
     const Texts texts{
         format("「상한 해방」이란 것은\n%sLv.의 최대치가\n올라가는 기능이다.", localized(Localized::PRODUCE_CHARACTER)),

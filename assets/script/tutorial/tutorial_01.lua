@@ -42,7 +42,7 @@ hideImage()
 
 setCharacter(L, SERIN, sadA)
 setSpeaker(L)
-speak("하지만 전 아직 수련생인걸요.\n<blue:트레이너님>, 어쩌면 좋죠?")
+speak("하지만 전 아직 수행생인걸요.\n<blue:트레이너님>, 어쩌면 좋죠?")
 choice("함께 쫓아가자", "우선 심호흡부터")
 if getChoiceResult() == 1 then
     setCharacter(L, SERIN, exclamationA)

@@ -58,7 +58,7 @@ GOODS = [
     goods(402, 4, "각성의 보석", Price.PVP_POINT, 2000, 170001, (Limit.FOR_EVER, 1)),
     # However much is missing.
     goods(501, 5, "에너지 완전 회복", Price.GEM, 40, 40100, **pictured(1010001)),
-    goods(503, 5, "투기장 포인트 완전 회복", Price.GEM, 30, 41003, **pictured(1020001)),
+    goods(503, 5, "투기장 완전 회복", Price.GEM, 30, 41003, **pictured(1020001)),
     *(goods(600 + 10 * kind + level, 6, f"★{kind} 오의 전수", Price.TRAINER_POINT, 5 * level, 0, tsi=10 * kind + level,
             gip1=f"2d/shop/skill_{kind}.png", c=f"초기 레어도 ★{kind} 캐릭터의 오의 성공률이 오릅니다.")
       for kind in range(1, 7) for level in range(1, 4)),
@@ -74,6 +74,13 @@ def on_sale(player):
             yield row
         elif ends[row["gi"]] > now:
             yield row | {"rtuu": ends[row["gi"]] - now}
+
+
+def described(player, row):
+    """Goods without words of their own tell what their item is for."""
+    rewards = player.rewards(row["rgi"]) if row["c"] == row["gn"] else []
+    item = rewards and player.tables.first("mItem", itemId=rewards[0]["giftId"])
+    return row | {"c": item["comment"]} if item else row
 
 
 def bought(player, goods_row):
@@ -109,7 +116,7 @@ def shop(player, sent):
         "mtpa": player.money["monthlyTotalPurchaseAmount"],
         "bil": [50, 70],
         "pll": [row for row in records if row["c"]],
-        "gl": [row | deliveries if row["gt"] == SET else row for row in on_sale(player)],
+        "gl": [row | deliveries if row["gt"] == SET else described(player, row) for row in on_sale(player)],
         "usb": [{"sbi": int(key), "c": count} for key, count in player.data.get("steps", {}).items()],
     }
 
