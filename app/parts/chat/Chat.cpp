@@ -36,6 +36,7 @@
 #include "lib/Events.h"
 #include "lib/Localized.h"
 #include "lib/Singleton.h"
+#include "lib/UnixTime.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/ScrollBar.h"
 #include "lib/platform/Keyboard.h"
@@ -53,7 +54,6 @@ constexpr int Z_ORDER = layer::POPUP_TOP - 1;
 // Of the world chat, and of those that wait to be placed.
 constexpr size_t MAX_ITEMS = 100;
 constexpr int POST_LENGTH = 72, CHANNEL_DIGITS = 4;
-constexpr int64_t DAY = 86400;
 constexpr float BBS_PAUSE = 1;
 constexpr float PULL_DISTANCE = 60, REST_DISTANCE = 1;
 constexpr float SCROLL_SECONDS = 0.3f;
@@ -66,6 +66,12 @@ struct Holder {
 Singleton<Holder> s_holder;
 
 int64_t guildId() { return player().getGuildId(); }
+
+// Grows from one of the player's days to the next.
+int dayOf(int64_t time) {
+    const tm date = UnixTime::getInstance()->getLocalTime(time, false);
+    return date.tm_year * 366 + date.tm_yday;
+}
 
 // Not under what is open there, nor before the chat can be opened.
 bool canTellNews() {
@@ -388,10 +394,10 @@ void Chat::placeIncoming() {
 void Chat::rebuildContentIndices() {
     _rows.clear();
     _dates.clear();
-    int64_t lastDay = 0;
+    int lastDay = 0;
     for (Content& content : _contents[_tag]) {
         if (!_shownTypes.test(content.item->type)) continue;
-        if (const int64_t day = content.item->time / DAY; day > lastDay) {
+        if (const int day = dayOf(content.item->time); day > lastDay) {
             lastDay = day;
             const Item date = std::make_shared<ChatData>(ChatData::DATE);
             date->time = content.item->time;

@@ -5,6 +5,7 @@ namespace talvek::parts {
 namespace {
 
 constexpr int NAME_SIZE = 10;
+constexpr float NAME_PLATE_WIDTH = 68;
 constexpr float KERNING = -2;
 // Points, and pixels from line to line, by `TextSize`.
 constexpr struct {
@@ -40,7 +41,14 @@ void NovelTextBox::setArrowLocation(ArrowLocationType arrow) {
     setSpriteTexture("textBox", "2d/novel/produce_novel_text_base_%d.png", int(arrow));
 }
 
-void NovelTextBox::setNameLabel(const std::string& name) { setLabelText("name", name); }
+void NovelTextBox::setNameLabel(const std::string& name) {
+    setLabelText("name", name);
+    SceneNode* const label = getVariable("name");
+    if (!label) return;
+    // A long one is pressed together, so that it stays on its plate.
+    const float usual = label->getScaleY(), width = label->getContentSize().width;
+    label->setScaleX(width * usual > NAME_PLATE_WIDTH ? NAME_PLATE_WIDTH / width : usual);
+}
 
 std::string NovelTextBox::getNameText() const {
     const auto* const name = getVariableAs<Label*>("name");
