@@ -7,6 +7,7 @@
 #include "app/api/user/ApiUser.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Engine.h"
 #include "lib/Localized.h"
 
@@ -14,7 +15,13 @@ namespace talvek::api {
 
 namespace {
 
-constexpr int CODE_MAINTENANCE = 1000;
+constexpr int CODE_MAINTENANCE = 1000, CODE_LOGIN_REFUSED = 2005;
+constexpr auto ASK_TO_BEGIN_ANEW = "\n이 기기에서 새로 시작하겠습니까?";
+constexpr auto HOW_TO_COME_BACK = "※ 다른 기기로 옮긴 데이터는 새로 시작한 뒤\n'데이터 연동'으로 다시 가져올 수 있습니다.";
+constexpr auto ASK_ABOUT_LOSS = "이 기기의 데이터를 지우고\n새로 시작하겠습니까?";
+constexpr auto WHAT_IS_LOST = "※ 연동하지 않은 데이터는 되찾을 수 없습니다.";
+// Whose data the device has last downloaded, since a refused login brings no name.
+constexpr auto KEY_PLAYER = "api::StartupFlow::KEY_PLAYER";
 constexpr auto DISK_IS_FULL = "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.";
 
 void applyRegistration(const VariantMap& response) {
@@ -25,6 +32,35 @@ void applyRegistration(const VariantMap& response) {
 
 void applySession(const VariantMap& response) {
     player().setSession(response.at("sessionKey").asString(), response.at("expireDatetime").asString());
+}
+
+void keepPlayersName() {
+    if (player().name.empty()) return;
+    AppData::getUserKVS()->setStringForKey(KEY_PLAYER, format("%s Lv.%d", player().name.c_str(), player().state.level));
+}
+
+// The server may have refused an account that never moved, and whoever taps the title in haste has not read the first question.
+void confirmNewBeginning() {
+    const auto beginAnew = [] {
+        appData().clearUserData();
+        call(screens.restart);
+    };
+    const std::string name = AppData::getUserKVS()->getStringForKey(KEY_PLAYER, "");
+    Notice notice{localized(Localized::CONFIRM),
+                  (name.empty() ? "" : name + "\n") + ASK_ABOUT_LOSS,
+                  {{"취소", "", false}, {"새로 시작", "", true, beginAnew}}};
+    notice.subText = WHAT_IS_LOST;
+    call(screens.show, notice);
+}
+
+// The account has moved to another device. A new one can fetch it back, since that takes a session.
+void offerNewBeginning(const VariantMap& refusal) {
+    Notice notice{
+        refusal.at("errorTitle").asString(),
+        refusal.at("errorMessage").asString() + ASK_TO_BEGIN_ANEW,
+        {{"문의하기", "", false, [] { call(screens.showContact, nullptr); }}, {"새로 시작", "", true, confirmNewBeginning}}};
+    notice.subText = HOW_TO_COME_BACK;
+    call(screens.show, notice);
 }
 
 }  // namespace
@@ -58,6 +94,11 @@ void StartupFlow::authorize(const Callback& callback) const {
         call(screens.showMessage, "운영팀의 메시지 수신", message.asString(), callback);
     };
     handleFailures(request);
+    request->_onFailure = [request, others = request->_onFailure](const std::string& url, VariantValue& response, int code) {
+        if (code != CODE_LOGIN_REFUSED) return call(others, url, response, code);
+        request->_skipErrorHandler = true;
+        offerNewBeginning(response.asMap());
+    };
     const auto& auth = player().auth;
     request->auth(auth.userId, auth.uuid, auth.signature);
 }
@@ -65,7 +106,10 @@ void StartupFlow::authorize(const Callback& callback) const {
 void StartupFlow::downloadData(const std::function<void(const VariantMap&)>& onFinish) const {
     DataDownload* const request = DataDownload::create();
     request->enabledTouchGuard(false);
-    request->_onSuccess = [onFinish](const std::string&, VariantValue& response) { call(onFinish, response.asMap()); };
+    request->_onSuccess = [onFinish](const std::string&, VariantValue& response) {
+        keepPlayersName();
+        call(onFinish, response.asMap());
+    };
     handleFailures(request);
     request->_onStorageError = [request](const std::string&, uint64_t) {
         // Also when the notice goes with its scene: the next download waits for this one.

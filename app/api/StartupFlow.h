@@ -27,7 +27,8 @@ public:
     void checkVersion(const std::function<void(bool isReview)>& callback) const;
     // A device that knows an account has nothing to do.
     void registerUser(const Callback& callback) const;
-    // After the player has read the operators' message, if there is one.
+    // After the player has read the operators' message, if there is one. Where his account has moved to another device, he is
+    // asked whether to begin anew.
     void authorize(const Callback& callback) const;
     // The rules and the player's data. `onFinish` gets all else that the server has said.
     void downloadData(const std::function<void(const VariantMap& answer)>& onFinish) const;

@@ -100,6 +100,23 @@ TEST_F(Account, ATakeOverNeedsTheWholeAccount) {
     EXPECT_TRUE(player().readAuthId());
 }
 
+TEST_F(Account, WhoseAccountHasMovedToAnotherDeviceMayBeginAnew) {
+    player().setAuthId(1, "old", "old");
+    int restarts = 0;
+    api::screens.restart = [&] { ++restarts; };
+    answers = {{{"status", 2005}, {"errorTitle", "T"}, {"errorMessage", "M"}}};
+    api::StartupFlow::create()->authorize([] { FAIL(); });
+    ASSERT_TRUE(finish());
+    ASSERT_EQ(notices.size(), 1u);
+    ASSERT_EQ(notices[0].buttons.size(), 2u);
+    notices[0].buttons[1].onPress();
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_TRUE(player().readAuthId()) << "not before he has said so twice";
+    notices[1].buttons[1].onPress();
+    EXPECT_FALSE(player().readAuthId());
+    EXPECT_EQ(restarts, 1);
+}
+
 TEST_F(Account, TheBirthdayIsReadFromItsText) {
     int64_t birthday = 0;
     answers = {{{"birthday", 883612800}}};
