@@ -159,7 +159,7 @@ bool PopupGenerateEvolutionItem::handleError() {
     }
     if (missing.empty()) return false;
     std::string names;
-    for (const Item* item : missing) names += item->name + "\n";
+    for (const Item* item : missing) names += (names.empty() ? "" : "\n") + item->name;
     auto* const popup = PopupUtil::showTextPopup("아이템 부족", sentence("%s이 부족합니다.", names.c_str()));
     popup->setButton(PopupFrame::ButtonType::Center, PopupFrame::ButtonSprite::Close);
     popup->setButtonColor(PopupFrame::ButtonType::Center, PopupFrame::ButtonColor::Negative);

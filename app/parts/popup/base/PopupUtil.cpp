@@ -109,7 +109,7 @@ PopupFrame* PopupUtil::showNotEnoughPopup(ShopType shopType) {
 
 PopupFrame* PopupUtil::showGoToShopPopup(const std::vector<const Item*>& items, ShopType shopType, Callback onShopClosed) {
     std::string names;
-    for (const Item* item : items) names += item->name + "\n";
+    for (const Item* item : items) names += (names.empty() ? "" : "\n") + item->name;
     auto* const popup = createQuestion("아이템 부족", sentence(TEXT_NOT_ENOUGH, names.c_str()), Caption::Close);
     popup->setButton(Button::Right, Sprite::create(SHOP_IMAGE));
     popup->setButtonCallback(Button::Right, [shopType, onShopClosed = std::move(onShopClosed)](PopupFrame* self) {
