@@ -279,15 +279,20 @@ class Server:
             self.world.keep()
         session |= {"token": token, "last": None}
 
-    def tell_again(self, session, player, wish):
-        """What was done already, and whose answer got lost before others came, isn't done again. It is forgotten
-        with the next request of its kind, and with a download."""
+    def wealth(self, user_id):
+        """What payments and gains change."""
+        player = self.world.player(user_id)
+        return json.dumps([player.money, player.rows["iUserItem"], player.data["gifts"]])
+
+    def recall(self, session, player, wish):
+        """The answer to the same wish that got lost before others came, and whether it told of a payment or a gain. It is
+        forgotten with the next request of its kind, and with a download."""
         api, fields = wish
-        lost, answer = session["lost"].pop(api, ({}, {}))
+        lost, answer, was_paid = session["lost"].pop(api, ({}, {}, False))
         if lost | {"t": None} != fields | {"t": None}:
-            return {}
+            return {}, False
         newer = {"um": player.um(), "us": player.us()}
-        return {key: newer.get(key, value) for key, value in answer.items() if key != "t"}
+        return {key: newer.get(key, value) for key, value in answer.items() if key != "t"}, was_paid
 
     def carry_out(self, api, sent):
         """Who asks is known by the session; each request has the token that the answer before it brought."""
@@ -307,18 +312,19 @@ class Server:
         if session["last"] and session["last"][0] == wish:
             return session["last"][1]  # its answer was lost: what was done isn't done again
         if session["token"] != sent["t"]:
-            if session["last"] and session["hasActed"]:
+            if session["last"]:
                 (lost, fields), answer = session["last"]
-                session["lost"][lost] = fields, answer
+                session["lost"][lost] = fields, answer, session["wasPaid"]
             raise Refusal("다시 시도해 주세요.", 1023, t=session["token"])
-        player, before = self.world.player(sent["ui"]), self.world.kept
+        player, wealth = self.world.player(sent["ui"]), self.wealth(sent["ui"])
+        told, was_paid = self.recall(session, player, wish)
         try:
-            answer = self.tell_again(session, player, wish) or answers.all[api](player, sent) or {}
+            answer = told if was_paid else answers.all[api](player, sent) or {}
         except Refusal as refusal:
             self.world.undo()
-            answer = refusal.answer
+            answer = told or refusal.answer  # it was done already
         self.world.keep()
-        session |= {"token": secret(), "hasActed": self.world.kept != before}
+        session |= {"token": secret(), "wasPaid": self.wealth(sent["ui"]) != wealth}
         if api == "data/download":
             session["lost"].clear()
         answer = {"status": 200, "t": session["token"]} | answer
