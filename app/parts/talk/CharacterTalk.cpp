@@ -42,8 +42,19 @@ Vec2 windowCenter() { return Vec2(Engine::getInstance()->visibleSize()) / 2; }
 
 }  // namespace
 
+CharacterTalk::~CharacterTalk() { CharacterTalk::onBackKeyListenerDestroy(); }
+
+void CharacterTalk::onBackKeyListenerDestroy() { scene::Manager::getInstance()->removeBackKeyHandler(this); }
+
+bool CharacterTalk::onBackKeyEventRecieved() {
+    if (!isOnStage()) return false;
+    removeFromParent();
+    return true;
+}
+
 bool CharacterTalk::init(int characterId) {
     if (!BuilderPart::init("ccbi/parts/characterTalk/CharacterTalk.ccbi")) return false;
+    scene::Manager::getInstance()->addBackKeyHandler(this, false);
     setLocalZOrder(layer::POPUP);
     blockTouchEvent();
     _keyboard.maxLength = COMMENT_LENGTH;

@@ -6,6 +6,7 @@
 
 #include "app/api/talk/ApiEvaluation.h"
 #include "app/parts/BuilderPart.h"
+#include "app/scene/BackKeyRecievable.h"
 #include "lib/platform/Keyboard.h"
 
 namespace engine {
@@ -17,14 +18,17 @@ namespace talvek::parts {
 class CellTalk;
 
 // The board on which players comment on a character, as one to raise and as a fighter. It covers the screen until it is closed.
-class CharacterTalk : public BuilderPart {
+class CharacterTalk : public BuilderPart, public BackKeyRecievable {
 public:
     using TabType = api::Evaluation::Side;
     using SortType = api::Evaluation::Sort;
     using PostData = api::Evaluation::Post;
 
     static CharacterTalk* create(int characterId) { return make<CharacterTalk>(characterId); }
+    ~CharacterTalk() override;
     bool init(int characterId);
+    bool onBackKeyEventRecieved() override;
+    void onBackKeyListenerDestroy() override;
     // Each list is asked for when it is first shown.
     void switchTab(TabType tab);
     void changeSortType(SortType sort);
