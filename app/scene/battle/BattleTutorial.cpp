@@ -98,7 +98,8 @@ void BattleTutorial::stateSetup(float seconds) {
     _speechBox->setPosition(ui->getContentSize().width / 2, ui->getContentSize().height * SPEECH_BOX_HEIGHT_SHARE);
     _speechBox->setVisible(false);
     _speechBox->getVariableAs<Label*>("text")->setLineHeight(SPEECH_LINE_HEIGHT);
-    ui->addChild(_speechBox);
+    // Below what tells of the skill.
+    ui->addChild(_speechBox, -1);
     guideSkills();
     guideTargets();
     getBattleArgument()->cameraAnimationMode = Argument::CLOSE_UPS_BY_CHANCE;
