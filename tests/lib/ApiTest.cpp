@@ -101,6 +101,23 @@ TEST_F(ApiTest, RequestsLeaveOneByOneWithTheFieldsOfTheirMoment) {
     EXPECT_TRUE(isScreenOpen());
 }
 
+// It may rest on the way back, and what the request has paid for would never come.
+TEST_F(ApiTest, ASecondFingerLetsGoOfThePageThatAsks) {
+    EventDispatcher& dispatcher = *Engine::getInstance()->dispatcher();
+    std::vector<std::string> heard;
+    RefPtr<TouchListener> button = TouchListener::create();
+    button->onTouchBegan = [](Touch*, Event*) { return true; };
+    button->onTouchEnded = [&](Touch*, Event*) { heard.push_back("pressed"); };
+    button->onTouchCancelled = [&](Touch*, Event*) { heard.push_back("let go"); };
+    dispatcher.add(button);
+    dispatcher.touch(TouchPhase::Began, 1, {1, 1});
+    createRequest()->request("call", VariantMap());
+    dispatcher.touch(TouchPhase::Ended, 1, {1, 1});
+    dispatcher.remove(button);
+    EXPECT_THAT(heard, ElementsAre("let go"));
+    ASSERT_TRUE(runUntilIdle());
+}
+
 TEST_F(ApiTest, EveryAnswerReachesItsCallbacks) {
     struct Case {
         const char* fault;
