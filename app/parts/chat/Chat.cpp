@@ -67,8 +67,9 @@ Singleton<Holder> s_holder;
 
 int64_t guildId() { return player().getGuildId(); }
 
-// Grows from one of the player's days to the next.
+// Grows from one of the player's days to the next; 0 for the world chat's posts, which have no time.
 int dayOf(int64_t time) {
+    if (time == 0) return 0;
     const tm date = UnixTime::getInstance()->getLocalTime(time, false);
     return date.tm_year * 366 + date.tm_yday;
 }
