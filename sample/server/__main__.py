@@ -324,7 +324,7 @@ class Server:
             self.world.undo()
             answer = told or refusal.answer  # it was done already
         self.world.keep()
-        session |= {"token": secret(), "wasPaid": self.wealth(sent["ui"]) != wealth}
+        session |= {"token": secret(), "wasPaid": was_paid or self.wealth(sent["ui"]) != wealth}
         if api == "data/download":
             session["lost"].clear()
         answer = {"status": 200, "t": session["token"]} | answer
