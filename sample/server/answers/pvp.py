@@ -151,6 +151,8 @@ def end_fight(player, sent):
     player.data["arena"]["fought"] = this_week(player)
     answer = {"pvpPoint": POINTS_FOR_WIN if result == WIN else POINTS_FOR_WIN // 5 if result == LOSS else 0}
     player.money["pvpPoint"] += answer["pvpPoint"]
+    for one in player.world.players():  # whoever is passed had a better rank until now
+        one.data["arena"]["bestRank"] = best_rank(one)
     step = {WIN: RATE_STEP, LOSS: -RATE_STEP}.get(result, 0)
     for side, key, change in ((player, "ownPvpRate", step), (other, "enemyPvpRate", -step)):
         before = side.data["arena"]["rate"]
@@ -233,7 +235,7 @@ def old_arena_ranking(player, sent):
 
 
 def best_rank(player):
-    return min(player.rank("arena"), player.data["arena"].get("bestRank", len(player.world.data["players"])))
+    return min(filter(None, (player.rank("arena"), last_rank(player), player.data["arena"].get("bestRank"))))
 
 
 def last_rank(player):
