@@ -75,15 +75,16 @@ def drop(kept, *beginnings):
         del kept[key]
 
 
-def begin_month(player):
+def begin_month(player, last):
     """The tower is climbed anew, and what may be paid in a month is counted anew. The old festival counts the quests won in its
-    month."""
+    month: none, if the last season was before."""
     player.money["monthlyTotalPurchaseAmount"] = 0
     player.rows["iUserChallengeQuestStage"] = []
     drop(player.data, "towerTop")
     counts = player.data["counts"]
     drop(counts, "mission4")
-    counts["lastMonth"] = counts.get("quest", 0) - counts.get("beforeMonth", 0)
+    is_its_month = month_at(last) == month_at(month_at(player.world.now()) - DAY)
+    counts["lastMonth"] = counts.get("quest", 0) - counts.get("beforeMonth", 0) if is_its_month else 0
     counts["beforeMonth"] = counts.get("quest", 0)
 
 

@@ -54,7 +54,7 @@ class World:
         for player in self.players() if last != season else ():
             seasons.forget(player)
             if seasons.month_at(last) != seasons.month_at(season):
-                seasons.begin_month(player)
+                seasons.begin_month(player, last)
         self.data["versions"][str(self.tables.version)] = self.tables.digests
 
     def keep(self):
