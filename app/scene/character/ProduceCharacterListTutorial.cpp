@@ -20,11 +20,11 @@ namespace {
 
 constexpr int STATE_BEGUN = 1, STATE_LEVEL_CHOSEN = 3;
 constexpr int LESSON_LEVEL = 5;
-constexpr float ARROW_GAP = 26, ABOVE_ITEMS = 68, ABOVE_BONUS = 172, ABOVE_STONES = 100;
+constexpr float ARROW_GAP = 26, BONUS_ARROW_GAP = 10, ABOVE_ITEMS = 68, ABOVE_BONUS = 172, ABOVE_STONES = 100;
 
 // An arrow that points up stands below the node.
-void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionArrowType direction) {
-    mask->showArrow(node->getWorldPosition() + Vec2(0, direction == TutorialMask::UP ? -ARROW_GAP : ARROW_GAP), direction, "");
+void pointAt(TutorialMask* mask, const SceneNode* node, TutorialMask::DirectionArrowType direction, float gap = ARROW_GAP) {
+    mask->showArrow(node->getWorldPosition() + Vec2(0, direction == TutorialMask::UP ? -gap : gap), direction, "");
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ void ProduceCharacterList::guardAll() {
 void ProduceCharacterList::teachLevelUp(parts::ProduceCharacterLevelUp* popup) {
     guardAll();
     const auto explainBonus = [this, popup] {
-        pointAt(_mask, popup->layout()->getVariable("bonusValue1"), TutorialMask::DOWN);
+        pointAt(_mask, popup->layout()->getVariable("bonusValue1"), TutorialMask::DOWN, BONUS_ARROW_GAP);
         _mask->showTextBox(
             "Lv. UP을 하면 수행에서 이용하는\n동료 보너스가 강화된다!", [this, popup] { askForLevels(popup); }, ABOVE_BONUS);
     };
