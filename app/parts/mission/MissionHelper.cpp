@@ -16,6 +16,7 @@
 #include "app/scene/SceneBase.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/produce/ProduceHelper.h"
+#include "app/scene/tutorial/TutorialManager.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 
@@ -99,7 +100,8 @@ bool isKeptHere() {
 }  // namespace
 
 void MissionHelper::openClearedStoryMissionPopup(std::function<void()> callback) {
-    if (TutorialMask::isTeaching()) return call(callback);
+    // Its button would lead away from the lesson, or out of the tutorial. The home tells it later.
+    if (TutorialMask::isTeaching() || !scene::TutorialManager::getInstance()->isTutorialFinished()) return call(callback);
     std::vector<const parameter::user::StoryMission*> cleared;
     for (const auto& record : player().getStoryMissionsSorted())
         if (record->updated && record->getGroup() && record->getLatestClearedStoryMission()) cleared.push_back(record.get());
