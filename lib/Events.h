@@ -8,7 +8,7 @@ namespace talvek::event {
 constexpr auto POSSESSIONS_CHANGED = "CUSTOM_EVENT_KEY_UPDATE_HEADER";      // user::Possessions, and who books an answer
 constexpr auto ENERGY_CHANGED = "CUSTOM_EVENT_KEY_UPDATE_COMMON_HEADER";    // ProduceHelper, PopupGift
 constexpr auto GIFTS_CHANGED = "CUSTOM_EVENT_KEY_PRESENT_COUNT";            // the gift box and its requests, the home's
-constexpr auto MISSIONS_CHANGED = "CUSTOM_EVENT_KEY_UPDATE_MISSION_BADGE";  // BasicMissionNode (int: by how many)
+constexpr auto MISSIONS_CHANGED = "CUSTOM_EVENT_KEY_UPDATE_MISSION_BADGE";  // the missions' list (int: by how many)
 constexpr auto CHARACTERS_CHANGED = "CUSTOM_EVENT_KEY_RELOAD_VIEW";         // nobody yet
 constexpr auto RUNES_CHANGED = "CUSTOM_EVENT_KEY_UPDATE_RUNE";              // nobody yet
 

@@ -17,6 +17,8 @@
 #include "app/parts/mission/PopupStoryMissionList.h"
 #include "app/parts/popup/base/OnTop.h"
 #include "engine/base/Text.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/scene/Engine.h"
 #include "engine/widget/ScrollView.h"
 #include "lib/Events.h"
 #include "lib/TimeText.h"
@@ -119,6 +121,9 @@ void PopupMissionList::showList(Groups groups) {
 
     int receivable = 0;
     for (const BasicMissionNode* const list : _basicMissionNodes) receivable += list->countReceivable();
+    // Others count from what the home was told last, and some may have been cleared since.
+    int change = receivable - appData()._missionBadgeCount;
+    if (change != 0) Engine::getInstance()->dispatcher()->dispatchAlways(event::MISSIONS_CHANGED, &change);
     updateMissionBadge(receivable);
 }
 
