@@ -339,7 +339,7 @@ def end_guild_tutorial(player, sent):
 
 
 # The neighbours' guilds. They appear when somebody first looks for one or at a neighbour's profile, so that the world's other
-# lists begin small.
+# lists begin small, and take nobody's place in a ranking.
 
 
 def settle(player):
@@ -351,8 +351,7 @@ def settle(player):
         newcomer = world.add_player(name)
         newcomer.rows |= {table: copy.deepcopy(rows) for table, rows in model.rows.items() if table != "iUser"}
         newcomer.data["arena"] |= {key: model.data["arena"].get(key, 0) for key in ("wins", "bestStreak")}
-        newcomer.data["arena"]["rate"] = model.data["arena"]["rate"] - 20
-        newcomer.data["cup"]["points"] = model.data["cup"]["points"] // 2
+        newcomer.data["arena"]["rate"] = model.data["arena"]["rate"] // 2
         world.data["neighbours"].append(newcomer.id)
     for guild in GUILDS:
         found(world, *guild)

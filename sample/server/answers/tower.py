@@ -11,7 +11,7 @@ PROGRESS, CLEARED = "iUserChallengeQuestStage", "clearedMaxChallengeQuestStageId
 NORMAL, TOP_FLOOR, RANKED = 1, 100, 100
 HIGHEST_LEVEL = 40  # that no neighbour has
 # How far they have come in the normal tower.
-NEIGHBOURS = {"소라": 100, "현우": 100, "은채": 100, "지우": 100, "마루": 100, "보라": 88, "도윤": 64, "라온": 60}
+NEIGHBOURS = {"소라": 100, "현우": 100, "은채": 100, "지우": 100, "마루": 97, "보라": 88, "도윤": 64, "라온": 60}
 NEIGHBOURS |= {"하늘": 42, "다솜": 37, "서준": 12, "미나": 4, "가람": 3, "나래": 3}
 
 
