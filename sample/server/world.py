@@ -89,7 +89,8 @@ class World:
         return [other for other in self.players() if other.id in self.data["neighbours"]]
 
     def named(self, name):
-        return next(other for other in self.players() if other.user["name"] == name)
+        """The neighbour, whatever the players call themselves."""
+        return next(other for other in self.neighbours() if other.user["name"] == name)
 
     def add_player(self, name):
         user_id = FIRST_USER_ID + self.new_id()
