@@ -19,8 +19,10 @@
 #include "engine/scene/Scene.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/ApiHttp.h"
+#include "lib/Cipher.h"
 #include "lib/Events.h"
 #include "lib/Localized.h"
+#include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Platform.h"
@@ -79,6 +81,13 @@ void keepToken(const VariantMap& response) {
 }
 
 void forgetPopupListeners() { Engine::getInstance()->dispatcher()->removeAll(event::ERROR_CLOSED); }
+
+// The chat's address names the player. That it is he shows what only his session's key can make of his number.
+std::string proveSession() {
+    const auto& auth = player().auth;
+    const std::string id = std::to_string(auth.userId);
+    return "X-Session-Proof:" + StringUtil::encodeHexString(Cipher::hmac(id.data(), id.size(), auth.sessionKey));
+}
 
 bool handleResponse(const std::string&, VariantValue& response, int) {
     forgetPopupListeners();
@@ -252,6 +261,7 @@ void setup() {
     api._useMsgPackHttp = true;
     api._useMsgPackWs = false;
     api._wsMessageForm = [] { return VariantMap{{"json", VariantMap()}}; };
+    api._wsProof = proveSession;
     api._commonRequestForm = commonForm;
     api._renewalHandler = renewToken;
     api._errorHandler = handleError;

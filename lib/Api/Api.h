@@ -38,6 +38,8 @@ public:
     // The fields that every request carries, and what every chat message starts from.
     std::function<VariantMap()> _commonRequestForm = [] { return VariantMap(); };
     std::function<VariantMap()> _wsMessageForm = [] { return VariantMap(); };
+    // "Name:value", by which the chat's server knows who connects.
+    std::function<std::string()> _wsProof;
     // Sees each successful answer first; true keeps it from the request's own callback.
     std::function<bool(const std::string& url, VariantValue& response, int status)> _commonResponseHandler;
     // Sees each failure before anybody else hears of it; true when it has sent the request again.

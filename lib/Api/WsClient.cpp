@@ -32,6 +32,7 @@ void WsClient::connect(const std::string& url) {
 
     std::vector<std::string> headers;
     if (Api::getInstance()->_useMsgPackWs) headers = {"Accept:application/x-msgpack", "Content-Type:application/x-msgpack"};
+    if (const auto& proof = Api::getInstance()->_wsProof) headers.push_back(proof());
     _ws = std::make_unique<WebSocket>();
     _ws->open(this, url, headers);
 }

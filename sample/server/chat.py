@@ -1,6 +1,7 @@
 """The world chat: numbered channels over a WebSocket, and what operators send to everybody."""
 
 import asyncio
+import hmac
 import json
 
 from aiohttp import WSMsgType, web
@@ -20,24 +21,29 @@ class Chat:
         self.channels = {}  # the channel of each open connection, 0 for none yet
         self.history = {}  # the last messages of each channel
         self.heard = {}  # by connection: the messages that its session has got, so that none comes twice after a drop
-        world.broadcast = self.broadcast
+        self.speakers = {}  # by connection: whose it is
+        world.broadcast, world.dismiss = self.broadcast, self.dismiss
 
     async def connect(self, request):
-        """The address ends with the player's number. Only somebody who is signed in can talk."""
+        """The address ends with the player's number. Only who has his session can talk."""
         user_id = int(request.query_string) if request.query_string.isdecimal() else 0
-        if user_id not in self.sessions:
+        key = self.sessions.get(user_id, {}).get("key", "")
+        proof = hmac.new(key.encode(), str(user_id).encode(), "sha256").hexdigest()
+        if not key or not hmac.compare_digest(proof.encode(), request.headers.get("X-Session-Proof", "").lower().encode()):
             raise web.HTTPForbidden()
         connection = web.WebSocketResponse()
         await connection.prepare(request)
         self.channels[connection] = 0
         self.heard[connection] = self.sessions[user_id].setdefault("heard", [])
+        self.speakers[connection] = user_id
         try:
             async for message in connection:
                 if message.type == WSMsgType.TEXT:
                     await self.receive(connection, user_id, json.loads(message.data))
         finally:
-            del self.channels[connection], self.heard[connection]
-            self.world.channels.pop(user_id, None)
+            del self.channels[connection], self.heard[connection], self.speakers[connection]
+            if user_id not in self.speakers.values():
+                self.world.channels.pop(user_id, None)
         return connection
 
     async def receive(self, connection, user_id, message):
@@ -66,6 +72,16 @@ class Chat:
     def broadcast(self, message):
         for connection in self.channels:
             asyncio.ensure_future(self.tell(connection, message))
+
+    def dismiss(self, user_id, text):
+        """Sends his connections to the title, and lets them say no more."""
+
+        async def end(connection):
+            await send(connection, "FORCE_TOP_TRANSITION", {"message": text})
+            await connection.close()
+
+        for connection in [connection for connection, speaker in self.speakers.items() if speaker == user_id]:
+            asyncio.ensure_future(end(connection))
 
     def operate(self, name, text):
         api, form = OPERATIONS[name]

@@ -32,6 +32,7 @@ class World:
     def __init__(self, tables, file=None, seed=None, date=None):
         self.tables, self.file, self.random = tables, file, random.Random(seed)
         self.channels, self.broadcast = {}, None  # the chat's: who is in which channel, and how to tell all of them
+        self.dismiss = None  # and how to send a player's device to the title
         self.data = {"nextId": 1000, "forward": 0, "players": {}, "guilds": {}, "versions": {}}
         self.data |= {"neighbours": [], "comments": [], "orders": [], "links": {}}
         if file and os.path.exists(file):

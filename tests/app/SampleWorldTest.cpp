@@ -5,10 +5,12 @@
 #include "app/parameter/EnergyHelper.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/user/Data.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/ApiHttp.h"
+#include "lib/Events.h"
 #include "tests/SampleServer.h"
 #include "tests/TestServer.h"
 
@@ -146,4 +148,16 @@ TEST_F(SampleWorld, TheChatBringsBackWhatAPlayerPosts) {
         Engine::getInstance()->frame(0.1f);  // it waits a second before it comes back
         return isJoined;
     }));
+
+    // Nobody speaks for him who only knows his number.
+    isJoined = false;
+    bool isClosed = false;
+    const auto listener = CustomListener::create(talvek::event::SOCKET_CLOSED, [&](Event*) { isClosed = true; });
+    Engine::getInstance()->dispatcher()->add(listener, 1);
+    player().auth.sessionKey = "another";
+    chat.leave();
+    chat.changeChannel(1);
+    EXPECT_TRUE(runUntil([&] { return isClosed || isJoined; }));
+    Engine::getInstance()->dispatcher()->remove(listener);
+    EXPECT_FALSE(isJoined);
 }

@@ -59,6 +59,8 @@ def sign_in(world, sent):
     player = world.player(sent["ui"])
     if accepts(player, "next_login", sent):
         player.data["login"] = player.data.pop("next_login")
+        # Who plays on there would do so in vain.
+        world.dismiss(player.id, "이 데이터는 다른 기기로 옮겨졌습니다.")
     refuse_if(not accepts(player, "login", sent), "로그인 정보가 올바르지 않습니다.", 2005)
     player.data["seen"], world.data["playing"] = world.now(), player.id
     until = time.strftime("%Y-%m-%dT%H:%M:%S", time.localtime(world.now() + DAY))
