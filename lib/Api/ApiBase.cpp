@@ -39,8 +39,9 @@ void ApiBase::setTouchGuardEnabled(bool enabled) {
     _touchGuardListener = TouchListener::create();
     _touchGuardListener->setSwallowTouches(true);
     _touchGuardListener->onTouchBegan = [](Touch*, Event*) { return true; };
-    // A second finger would still press what it came down on, and leave the page that waits for the answer.
-    dispatcher->cancelTouches();
+    // A second finger would still press what it came down on, and leave the page that waits for what was paid. A list that only
+    // asks for its next rows goes on scrolling.
+    if (!_isHarmless) dispatcher->cancelTouches();
     dispatcher->add(_touchGuardListener, TOUCH_GUARD_PRIORITY);
 }
 
