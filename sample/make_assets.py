@@ -129,7 +129,7 @@ for row in table("mEventBanner"):
 DAWN, DAY = ("#33307a", "#f59bb0", "#ffe0a0"), ("#3f97e0", lighter("#8fd0f5"))
 paint("2d/banner/detail_gacha.png", 270, 330, poster, DAWN, picture(altar), "새벽의 부름 뽑기", "새로운 동료가 기다리고 있어요!")
 paint("2d/banner/detail_beginner.png", 270, 330, poster, DAY, picture(home.school), "3스텝 수행보너스", "수행을 세 번 마치고 무지개석을 받자!")
-paint("2d/home/popup/popup_courses.png", 270, 330, poster, DAWN, picture(home.forge), "새로운 수행지 개방", "옆으로 넘겨서 골라 보세요!")
+paint("2d/home/popup/popup_courses.png", 270, 330, poster, DAWN, picture(home.forge), "새로운 수행지에 도전", "옆으로 넘겨서 골라 보세요!")
 for name, text, color, width in (("sale", "SALE", home.RED, 42), ("new", "NEW", home.RED, 42), ("open", "개최 중", "#8a5bb5", 42),
                                  ("double", "강화옥 2배", "#4a9e5c", 54)):
     paint(f"2d/home/badge/badge_{name}.png", width, 15, mark, text, color)
