@@ -66,7 +66,8 @@ void PvpEventTop::onStanding(int eventId, const std::function<void(const Standin
         standing.ticketItemId = findTicketItemId(eventId);
         standing.ticketCount = answer.at("ticketCount").asInt();
         for (const VariantValue& entry : answer.at("unConfirmPvpEventRankUpRewards").asVector())
-            standing.rankUps.push_back({entry.asMap().at("rank").asInt(), entry.asMap().at("rewardGroupId").asLong()});
+            standing.rankUps.push_back({entry.asMap().at("rank").asInt(), entry.asMap().at("rewardGroupId").asLong(),
+                                        !entry.asMap().at("attackFlag").asBool()});
 
         if (standing.ticketItemId != 0 && !player().findItem(standing.ticketItemId))
             player().addItem(standing.ticketItemId, standing.ticketCount);

@@ -17,10 +17,12 @@ namespace talvek::api {
 
 class PvpEventTop : public ApiHttp {
 public:
-    // A rank that the defence has reached while the player was away.
+    // A rank that the player has not been told of: the defence has reached it while he was away, or he himself in a match
+    // whose answer was lost.
     struct RankUp {
         int rankId = 0;
         int64_t rewardGroupId = 0;
+        bool isByDefense = true;
     };
     struct Standing {
         int battlePoint = 0, rank = 0;

@@ -139,6 +139,7 @@ void ChampionshipTop::presentRankUps(const std::vector<api::PvpEventTop::RankUp>
     for (const auto& rankUp : rankUps) rewardGroupIds.push_back(rankUp.rewardGroupId);
     const auto [highest, lowest] =
         std::minmax_element(rankUps.begin(), rankUps.end(), [](const auto& a, const auto& b) { return a.rankId < b.rankId; });
+    _isRankByDefense = highest->isByDefense;
     runRankupAnimation(lowest->rankId + 1, highest->rankId, rewardGroupIds);
 }
 
@@ -155,6 +156,7 @@ void ChampionshipTop::openRewardPopup(std::vector<int64_t> rewardGroupIds) {
     if (rewardGroupIds.empty()) return;
     OneByOne* const steps = OneByOne::create(this);
     for (const int64_t id : rewardGroupIds) steps->add([id](const OneByOne::Done& done) { parts::showRankUpReward(id, done); });
+    if (!_isRankByDefense) return;
     steps->add([](const OneByOne::Done& done) {
         parts::PopupUtil::showTextPopup("확인", "방어에 성공해\n랭크 업이 되었습니다.", done);
     });

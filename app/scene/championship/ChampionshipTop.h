@@ -80,7 +80,7 @@ private:
     // Both stay as they were at the entry, even if the championship ends meanwhile.
     const parameter::ChampionshipInfo* _championshipInfo = nullptr;
     const parameter::master::Event* _event = nullptr;
-    bool _isNovelJustRead = false;
+    bool _isNovelJustRead = false, _isRankByDefense = true;
     int _winningStreakCount = 0;
     // As they were when the opponent was found.
     float _hpBonus = 0, _attackBonus = 0;

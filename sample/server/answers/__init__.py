@@ -6,7 +6,7 @@ A function gets the player and what was sent, and gives the fields of the answer
 import importlib
 import pkgutil
 
-from answers.table import all, orders, pages, revocations, without_session  # noqa: F401
+from answers.table import all, orders, pages, reminders, revocations, without_session  # noqa: F401
 
 for module in pkgutil.iter_modules(__path__):
     importlib.import_module(f"answers.{module.name}")

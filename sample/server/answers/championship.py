@@ -3,7 +3,7 @@
 from answers.mission import progress
 from answers.pvp import LOSS, OPPOSITE, POINTS_FOR_WIN, deck_of, fight, fights, keep_log, opponent, ranking_entry
 from answers.quest import WIN, end_battle, prepare_battle
-from answers.table import answers, order, page, revokes, veteran
+from answers.table import answers, order, page, reminds_of, revokes, veteran
 from forms import deck_map, leaders
 from kinds import Gift
 from rules import CHAMPIONSHIP, DECK_SIZE, HOUR, refuse_if
@@ -184,10 +184,17 @@ def end_match(player, sent):
     own |= {"streak": own["streak"] + 1 if result == WIN else 0, "streakEnd": player.world.now() + STREAK_SECONDS}
 
     before = own["points"]
-    reached = add_points(player, POINTS.get(result, 0))
+    reached = own["reached"] = add_points(player, POINTS.get(result, 0))
     answer = progress(player, "arena") | {"us": player.us(), "pr": player.rank("cup"), "agtc": tickets, "pp": medals}
     answer["opep"] = {"beforeBattlePoint": before, "afterBattlePoint": own["points"]}
     return answer | ({"rub": {"rewardGroupId": reached[-1]["rewardGroupId"]}} if reached else {})
+
+
+@reminds_of("/pvp/event/battle/finish")
+def tell_new_ranks_later(player):
+    """At his next visit, with those that the defence has won."""
+    own = player.data["cup"]
+    own["untold"] = own.get("untold", []) + [rank | {"attackFlag": True} for rank in own.pop("reached", [])]
 
 
 # The ranking, and the logs of past fights.

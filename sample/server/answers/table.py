@@ -1,4 +1,4 @@
-all, without_session, revocations, orders, pages, veteran_shares = {}, {}, {}, {}, {}, []
+all, without_session, revocations, reminders, orders, pages, veteran_shares = {}, {}, {}, {}, {}, {}, []
 
 
 def answers(*paths, session=True):
@@ -20,6 +20,17 @@ def revokes(*paths):
 
     def add(function):
         revocations.update({path.strip("/"): function for path in paths})
+        return function
+
+    return add
+
+
+def reminds_of(*paths):
+    """Marks the function that keeps for later what only the answers to these requests tell. It gets the player who may have
+    missed one."""
+
+    def add(function):
+        reminders.update({path.strip("/"): function for path in paths})
         return function
 
     return add
