@@ -319,8 +319,8 @@ void setFittingText(BuilderNode* layout, const char* label, const std::string& t
     layout->setLabelText(label, text);
     SceneNode* const node = layout->getVariable(label);
     if (!node) return;
-    node->setScaleX(1);
-    adjustNodeWidth(node, width);
+    const float usual = node->getScaleY(), own = node->getContentSize().width;
+    node->setScaleX(own * usual > width ? width / own : usual);
 }
 
 bool hasVisibleParents(const SceneNode* node) { return NodeUtil::hasVisibleParents(node); }

@@ -1,5 +1,7 @@
 #include "app/parts/novel/NovelTextBox.h"
 
+#include "app/gui/GuiUtil.h"
+
 namespace talvek::parts {
 
 namespace {
@@ -41,14 +43,7 @@ void NovelTextBox::setArrowLocation(ArrowLocationType arrow) {
     setSpriteTexture("textBox", "2d/novel/produce_novel_text_base_%d.png", int(arrow));
 }
 
-void NovelTextBox::setNameLabel(const std::string& name) {
-    setLabelText("name", name);
-    SceneNode* const label = getVariable("name");
-    if (!label) return;
-    // A long one is pressed together, so that it stays on its plate.
-    const float usual = label->getScaleY(), width = label->getContentSize().width;
-    label->setScaleX(width * usual > NAME_PLATE_WIDTH ? NAME_PLATE_WIDTH / width : usual);
-}
+void NovelTextBox::setNameLabel(const std::string& name) { gui::util::setFittingText(this, "name", name, NAME_PLATE_WIDTH); }
 
 std::string NovelTextBox::getNameText() const {
     const auto* const name = getVariableAs<Label*>("name");
