@@ -279,14 +279,6 @@ class Server:
             self.world.keep()
         session |= {"token": token, "last": None}
 
-    def remind(self, user_id):
-        """Of the last answer, which may not have been heard."""
-        session = self.sessions.get(user_id)
-        (api, _), answer = (session and session["last"]) or ((None, None), None)
-        if api in answers.reminders and answer["status"] == 200:
-            answers.reminders[api](self.world.player(user_id))
-            self.world.keep()
-
     def wealth(self, user_id):
         """What payments and gains change."""
         player = self.world.player(user_id)
@@ -307,7 +299,6 @@ class Server:
         if api in answers.without_session:
             answer = {"status": 200} | answers.without_session[api](self.world, sent)
             if "sessionKey" in answer:
-                self.remind(sent["ui"])
                 answer["t"] = secret()
                 self.lost_answers.clear()
                 self.sessions[sent["ui"]] = {"key": answer["sessionKey"], "token": answer["t"], "last": None, "lost": {}}
@@ -324,7 +315,9 @@ class Server:
             if session["last"]:
                 (lost, fields), answer = session["last"]
                 session["lost"][lost] = fields, answer, session["wasPaid"]
-                self.remind(sent["ui"])
+                if lost in answers.reminders and answer["status"] == 200:
+                    answers.reminders[lost](self.world.player(sent["ui"]))
+                    self.world.keep()
             raise Refusal("다시 시도해 주세요.", 1023, t=session["token"])
         player, wealth = self.world.player(sent["ui"]), self.wealth(sent["ui"])
         told, was_paid = self.recall(session, player, wish)

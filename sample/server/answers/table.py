@@ -26,7 +26,7 @@ def revokes(*paths):
 
 
 def reminds_of(*paths):
-    """Marks the function that keeps for later what only the answers to these requests tell. It gets the player who may have
+    """Marks the function that keeps for later what only the answers to these requests tell. It gets the player who has
     missed one."""
 
     def add(function):
