@@ -34,6 +34,8 @@ constexpr const char* COLUMN_MEMBERS[] = {"cellSkill1", "cellSkill2"};
 constexpr Size SPACER = {320, 10};
 constexpr auto SLOT_SOUND = "se_1002";
 constexpr Vec2 DECIDE_MARKER = {160, 40};
+// The first skill stays in sight above the text.
+constexpr float LOW_TEXT_BOX_Y = -80;
 
 void openSkillDetailPopup(const SkillCell* cell) {
     if (cell->getSkill()) SkillRankingSkillDetailContainer::openPopup(cell->getSkill(), cell->getLevel());
@@ -204,7 +206,7 @@ void ProduceMainCharacterEquipSkill::startLesson() {
                                                 {localized(Localized::GUIDE_BUT), "", 3},
                                                 {localized(Localized::GUIDE_SKILLS_FIXED_LATER), "", 2}};
     _tutorialMask->showTextBox(
-        texts, [this] { pointAtFirstSkill(); }, 0);
+        texts, [this] { pointAtFirstSkill(); }, LOW_TEXT_BOX_Y);
 }
 
 void ProduceMainCharacterEquipSkill::pointAtFirstSkill() {
