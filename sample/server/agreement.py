@@ -13,6 +13,7 @@ def count(player):
     has = {key: player.money[key] for key in ("coin", "friendPoint", "pvpPoint", "trainerPoint")}
     has["gem"] = sum(player.money[kind] for kind in GEMS)
     has |= {name: player.energy(name.removesuffix("Energy")) for name in ENERGIES}
+    has |= {"leader": player.status["leaderUserBattleCharacterId"], "leadingTrainee": player.status["leaderProduceCharacterId"]}
     has["run"] = int("run" in player.data)
     has |= {f"item{row['itemId']}": row["count"] for row in player.rows["iUserItem"]}
     has |= {f"fighter{row['userBattleCharacterId']}": 1 for row in player.rows["iUserBattleCharacter"]}

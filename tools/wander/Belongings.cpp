@@ -28,6 +28,8 @@ std::string describeBelongings() {
     add("trainerPoint", player().trainerPoint);
     add("firstEnergy", EnergyHelper::getCurrentFirstEnegry());
     add("secondEnergy", EnergyHelper::getCurrentSecondEnegry());
+    add("leader", player().state.leaderUserBattleCharacterId);
+    add("leadingTrainee", player().state.leaderProduceCharacterId);
     add("run", talvek::thisRun::localSave().hasSaveDataFile());
     for (const auto& item : player().items)
         if (item->master) add("item" + std::to_string(item->master->itemId), item->count);

@@ -344,6 +344,9 @@ void TutorialManager::startQuest(int stageId) {
     auto* const quest = parts::QuestBattle::create();
     quest->stage = stage;
     for (const auto& fighter : player().battleCharacters) quest->party.push_back(fighter.get());
+    // As the preparation has shown them: the one he raised leads.
+    const auto leader = std::find(quest->party.begin(), quest->party.end(), player().getBattleLeader());
+    if (leader != quest->party.end()) std::rotate(quest->party.begin(), leader, leader + 1);
     quest->errorCallback = [again = sectionRepeat()](int) { again(); };
     quest->start();
 }

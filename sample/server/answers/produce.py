@@ -134,7 +134,7 @@ def finish_run(player, sent):
     statuses, name = {key: sent[key] for key in STATUSES}, sent.get("name", character.get("name", ""))
     fighter = player.add_fighter(run["characterId"], name, statuses, skills, experiencePoint=sent["totalExperiencePoint"])
     player.status["totalProduceCompleteCount"] += 1
-    player.set_leaders()
+    player.status["leaderUserBattleCharacterId"] = player.status["leaderUserBattleCharacterId"] or fighter["userBattleCharacterId"]
 
     members = {}
     for slot, member in enumerate(sent["deck"][:6], 1):

@@ -18,6 +18,7 @@ def reach(player, sent):
 def skip_tutorial(player, sent):
     if not player.rows["iUserProduceCharacter"]:
         player.start_party()
+    player.set_leaders()
     player.tutorial |= {key: 3 for key in player.tutorial if key != "userId"}
 
 
@@ -28,7 +29,7 @@ def draw_first_party(player, sent):
     for character_id in ids:
         if not player.find("iUserProduceCharacter", characterId=character_id):
             player.draw(character_id)
-    player.set_leaders()
+    player.status["leaderProduceCharacterId"] = player.status["leaderProduceCharacterId"] or ids[0]
     return {"characterIds": ids, "leaderProduceCharacterId": player.status["leaderProduceCharacterId"]}
 
 

@@ -113,14 +113,13 @@ def set_name(player, sent):
 
 @answers("tutorial/register/name")
 def take_first_name(player, sent):
-    """With it come the two fighters of the first quests."""
+    """With it come the two fighters of the first quests, where the one that he raises will lead."""
     set_name(player, sent)
     fighters = [
         player.find("iUserBattleCharacter", characterId=character_id) or player.add_ready_fighter(character_id, level=10)
         for character_id in FIRST_FIGHTERS
         if player.tables.first("mCharacter", characterId=character_id)
     ]
-    player.set_leaders()
     return {"battleCharacters": [fighter_map(player, fighter) for fighter in fighters]}
 
 
