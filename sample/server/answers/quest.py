@@ -5,11 +5,11 @@ from collections import Counter
 
 from answers import event
 from answers.mission import progress
-from answers.rune import sale_price
+from answers.rune import are_runes_open, sale_price
 from answers.table import answers, order, page, revokes
 from forms import leaders
 from kinds import GEMS, Gift, Price
-from rules import refuse_if
+from rules import STRENGTH_BALL, refuse_if
 
 WIN = 1
 CONTINUE_PRICE = 30
@@ -30,7 +30,8 @@ def prepare_battle(player, enemies, **about):
         drop |= {"fg": int(chance.random() < 0.05), "fe": 0}
         drops.append({"w": wave, "ii": place} | drop)
     exp = sum(player.tables.highest("mEnemyExp", "rank", rank).get("exp", 10) for _, _, rank in enemies)
-    player.data["battle"] = about | {"exp": exp, "drops": {key: sum(drop[key] for drop in drops) for key in DROPS}}
+    total = {key: sum(drop[key] for drop in drops) for key in DROPS}
+    player.data["battle"] = about | {"exp": exp, "drops": total, "coins": coins, "balls": balls}
     return {"drl": drops, "us": player.us()} | marks
 
 
@@ -103,6 +104,21 @@ def about_the_mine(world, query):
     )
 
 
+def draw_treasure(player, keys, battle):
+    """What a won stage may bring: boosted as the enemies' drops were, and coins for a rune that he can't use yet."""
+    group = player.in_force("mQuestStageRewardGroup", **keys).get("questStageRewardGroupId")
+    roll, chances = player.world.random.random() * 100, player.tables.all("mQuestStageReward", questStageRewardGroupId=group)
+    factors = {COIN_ITEM: battle["coins"], STRENGTH_BALL: battle["balls"]}
+    rewards = [(player.rewards(chance["rewardGroupId"])[0], chance["rate"]) for chance in chances]
+    for reward, rate in rewards:
+        if roll < rate:
+            if reward["giftType"] == Gift.RUNE and not are_runes_open(player):
+                reward = next((other for other, _ in rewards if other["giftType"] == Gift.COIN), reward)
+            return reward | {"count": factors.get(reward["giftId"], 1) * reward["count"]}
+        roll -= rate
+    return None
+
+
 def fit_to_stage(player, rune, stage):
     """In the story, a stage drops runes for the slot of its number; the seventh for any."""
     if stage <= RUNE_SLOTS:
@@ -112,7 +128,7 @@ def fit_to_stage(player, rune, stage):
 @answers("quest/finish")
 def finish_quest(player, sent):
     keys, won = stage_keys(sent["qai"], sent["dt"], sent["qsi"]), sent["brt"] == WIN
-    end_battle(player, sent["brt"], sent["dr"], stage=keys)
+    battle = end_battle(player, sent["brt"], sent["dr"], stage=keys)
     if not won:
         return {"us": player.us(), "qla": {"t": "한 걸음 더!", "ad": "수행으로 더 강한 배틀 캐릭터를 키워 보세요."}}
     answer = {}
@@ -122,14 +138,9 @@ def finish_quest(player, sent):
     player.note("iUserQuestStageClearCount", keys, clearCount=clears_today(player, **keys) + 1)
     area = player.tables.first("mQuestArea", questAreaId=sent["qai"])
 
-    if ordered := player.data.pop("nextDrop", None):
-        answer["r"] = credited(player, player.rewards(ordered)[0])
-    group = player.in_force("mQuestStageRewardGroup", **keys).get("questStageRewardGroupId")
-    roll = player.world.random.random() * 100
-    for chance in player.tables.all("mQuestStageReward", questStageRewardGroupId=group):
-        if "r" not in answer and roll < chance["rate"]:
-            answer["r"] = credited(player, player.rewards(chance["rewardGroupId"])[0])
-        roll -= chance["rate"]
+    treasure, ordered = draw_treasure(player, keys, battle), player.data.pop("nextDrop", None)
+    if treasure := player.rewards(ordered)[0] if ordered else treasure:
+        answer["r"] = credited(player, treasure)
     if "r" in answer.get("r", {}) and area.get("areaType") == STORY_AREA:
         fit_to_stage(player, answer["r"]["r"], sent["qsi"])
     first = player.tables.first("mQuestStageFirstClearReward", **keys)

@@ -10,6 +10,16 @@ FIXED = 1
 RUNE_AREA_CONFIG = 115
 
 
+def opening_stages(player):
+    """Who has cleared them can use runes."""
+    stages = player.tables.all("mQuestStage", questAreaId=player.tables.config(RUNE_AREA_CONFIG, 0), difficultyType=1)
+    return [{key: stage[key] for key in ("questAreaId", "difficultyType", "questStageId")} for stage in stages]
+
+
+def are_runes_open(player):
+    return all(player.find("iUserQuestStage", **stage) for stage in opening_stages(player))
+
+
 def release(player, fighter, slot):
     if worn := player.find("iUserRune", userRuneId=fighter[f"rune{slot}"]):
         worn["useFlag"] = 0
@@ -95,8 +105,10 @@ def collect_runes(player):
         worn = grow(player, player.add_rune(player.rune_id(HP if position <= 2 else SPEED, 3)), position)
         worn |= {"positionNo": position, "useFlag": 1}
         fighter[f"rune{position}"] = worn["userRuneId"]
-        for rarity, plus in ((1, 0), (2, 3), (3, 9), (5, 99)):
-            rune = grow(player, player.add_rune(player.rune_id(HP, rarity)), plus)
+        for rarity, plus in ((1, 0), (2, 3), (3, 9), (5, 12)):  # there is none of the last rarity: one of chance
+            rune = player.add_rune(player.rune_id(HP, rarity))
+            # The better ones are worth more of his coins.
+            grow(player, rune, min(plus, 3 + 3 * player.tables.first("mRune", runeId=rune["runeId"])["rarityType"]))
             rune["positionNo"] = position
             if rarity >= 3:
                 rune |= {"bonusBattleStatusType": 2, "bonusEffectCalcType": FIXED, "bonusEffectValue": 5 * rarity}
@@ -112,5 +124,5 @@ def expect_worn(player, count):
 @order("unlock_runes")
 def unlock_runes(player):
     """unlock_runes: the area that opens the runes is cleared."""
-    for stage in player.tables.all("mQuestStage", questAreaId=player.tables.config(RUNE_AREA_CONFIG, 0), difficultyType=1):
-        player.note("iUserQuestStage", {key: stage[key] for key in ("questAreaId", "difficultyType", "questStageId")}, clearTime=95)
+    for stage in opening_stages(player):
+        player.note("iUserQuestStage", stage, clearTime=95)
