@@ -95,7 +95,7 @@ shape(ARENA + "pvp_icon_search.png", 112, 112, lambda draw: swords(draw, 56, 56,
 picture(ARENA + "pvp_badge_gem.png", 28, gem)
 tag("badge_new", 64, 32, ELEMENTS["red"], "NEW", 18)
 tag("badge_reward", 132, 36, ELEMENTS["red"], "도전 가능", 20)
-tag("badge_current", 124, 36, ORANGE, "현재 칭호", 20)
+tag("badge_current", 124, 36, ORANGE, "현재 등급", 20)
 tag("icon_userrank_other", 104, 56, GREY, "", 20)
 for place, color in enumerate((GOLD, SILVER, BRONZE), 1):
     medal(place, color)

@@ -136,7 +136,7 @@ for number, (title, color) in enumerate(COURSES, 1):
     for end in "ac":
         shape(f"{SECTION}makimono{number:02}_{end}.png", 48, 300,
               lambda draw: (draw.box((14, 0, 33, 299), 8, "#6b4a2f"), draw.box((0, 20, 47, 279), 12, color, INK, 3)))
-for battle, title in enumerate(("1회전", "2회전", "3회전", "4회전", "4회전", "결승전", "특별전"), 1):
+for battle, title in enumerate(("1회전", "2회전", "3회전", "준준결승", "준결승", "결승전", "특별전"), 1):
     usual = f"produce_txt_battle_{battle:02}.png"
     caption(ANIMATION + usual, title, 80)
     for number in range(1, len(COURSES) + 1):

@@ -7,6 +7,7 @@
 #include "app/parts/thumbnail/ThumbnailReward.h"
 #include "engine/base/Text.h"
 #include "engine/text/Font.h"
+#include "lib/Korean.h"
 #include "lib/cc/LabelUtil.h"
 #include "lib/cc/Members.h"
 #include "lib/cc/NodeUtil.h"
@@ -48,7 +49,7 @@ void StoryMissionInfo::setMission(const StoryMission* mission) {
     showMembers(this, !mission, {"_labelPleaseWaitNextMission"});
     showMembers(this, mission, {"_partsButtonNext", "_itemNode", "_nodeRewardTitle"});
     getVariableAs<Label*>("_title")->setFont(Font::DEFAULT, mission ? TITLE_SIZE : ALL_CLEARED_SIZE);
-    setLabelText("_title", mission ? mission->missionTitle : "모든 스토리 미션을 클리어했습니다.");
+    setLabelText("_title", mission ? mission->missionTitle : sentence("모든 %s을 클리어했습니다.", _groupTitle.c_str()));
     setLabelText("_count", mission ? storyMissionNumber(*mission) : "");
     LabelUtil::setColoringStringDirect(getVariableAs<Label*>("_description"), mission ? mission->description : "",
                                        DESCRIPTION_COLOR);
@@ -101,6 +102,7 @@ StoryMissionInfo* StoryMissionPanels::show(const master::StoryMissionGroup& grou
         panel->setAnchor({0.5f, 0.5f});
         parent->addChild(panel);
     }
+    panel->_groupTitle = group.getTitle();
     panel->setVisible(true);
     return panel;
 }

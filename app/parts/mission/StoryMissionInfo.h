@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "app/parameter/master/BonusTables.h"
 #include "app/parameter/master/MissionTables.h"
@@ -21,6 +22,8 @@ public:
     void setVisibleClearNode(bool visible);
     void setVisibleNextButton(bool visible);
     std::function<void(StoryMissionInfo* panel)> _onNext;
+    // What its group's missions are called.
+    std::string _groupTitle;
 
     void onNodeLoaded(SceneNode* node, NodeLoader* loader) override;
 

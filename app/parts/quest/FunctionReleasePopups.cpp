@@ -5,6 +5,7 @@
 #include "app/gui/GuiUtil.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
+#include "app/parameter/user/Data.h"
 #include "app/parts/mission/PopupMissionList.h"
 #include "app/parts/thumbnail/ThumbnailBattleCharacter.h"
 #include "engine/base/Text.h"
@@ -157,7 +158,10 @@ void addFeatures(Popups& popups, int clearedAreaId) {
     if (opens(Config::BOOST_QUEST_AREA)) popups.push_back(announceBoostQuest());
     if (!opensRunes) return;
     popups.push_back(explain(sentence("%s과 %s", extra, localized(Localized::RUNE)), "2d/tutorial/popup_hardplay.png"));
-    if (!rules().findStoryMissionGroups(master::StoryMissionGroup::GroupType::RUNE).empty())
+    const auto groups = rules().findStoryMissionGroups(master::StoryMissionGroup::GroupType::RUNE);
+    // Who has followed the missions' own buttons may have cleared them already.
+    if (std::any_of(groups.begin(), groups.end(),
+                    [](const auto* group) { return !player().getStoryMission(group->storyMissionGroupId)->isAllCleared(); }))
         popups.push_back(announceRuneMissions());
 }
 

@@ -14,7 +14,7 @@ def tutorial_comic(world, query):
         "세린: 쿨…",
         "도리로: 배우는 게 빠르네까악…",
     )
-    return "<h1>수행의 기본</h1>" + "".join(f"<p>{line}" for line in lines) + "<p><a href='endread://'>끝까지 읽었습니다</a>"
+    return "<h1>3분이면 안다! 수행 만화</h1>" + "".join(f"<p>{line}" for line in lines) + "<p><a href='endread://'>끝까지 읽었습니다</a>"
 
 
 @answers("comic/top")

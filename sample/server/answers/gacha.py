@@ -18,19 +18,23 @@ def draws_of(player, gacha_id):
     return player.data["bought"].get(f"gacha{gacha_id}", 0)
 
 
+def daily_button(player, gacha_id):
+    is_left = f"paidDraw{gacha_id}" not in player.today()
+    return {"bdi": 3, "dlt": 2, "af": is_left, "pt": Price.PAID_GEM, "p": PAID_DRAW, "dc": 1, "dbc": "하루 한 번"}
+
+
 def rare_gachas(player):
     """For everybody, which shows all of the best; one that raises a few of them for a while; and one with a few cheap draws of
     eleven, which shows whom they bring."""
     best = [row["characterId"] for row in player.tables.all("mCharacter", rarityType=5) if row["characterId"] < FIRST_OF_OTHERS]
     usual = [
-        {"bdi": 3, "dlt": 2, "af": "paidDraw" not in player.today(), "pt": Price.PAID_GEM, "p": PAID_DRAW, "dc": 1, "dbc": "하루 한 번"},
         {"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": GEMS_FOR_ONE, "dc": 1},
         {"bdi": 2, "dlt": 1, "af": True, "pt": Price.GEM, "p": 10 * GEMS_FOR_ONE, "dc": 10, "dbc": f"★{CERTAIN_RARITY} 이상 1명 확정"},
     ]
     eleven = [{"bdi": 1, "dlt": 1, "af": True, "pt": Price.GEM, "p": ELEVEN_DRAWS, "dc": 11, "db": "2d/gacha/badge_bargain.png"}]
     left = WELCOME_DRAWS - draws_of(player, WELCOME)
-    offers = [(ALWAYS, "always", best, usual, {})]
-    offers += [(DAWN, "dawn", best[:2], usual, {"gct": 4, "ed": season_at(player.world.now())[1]})]
+    offers = [(ALWAYS, "always", best, [daily_button(player, ALWAYS), *usual], {})]
+    offers += [(DAWN, "dawn", best[:2], [daily_button(player, DAWN), *usual], {"gct": 4, "ed": season_at(player.world.now())[1]})]
     offers += [(WELCOME, "welcome", [100701], eleven, {"gct": 2, "rc": left})] * (left > 0)
     for place, (gacha_id, name, featured, buttons, more) in enumerate(offers, 1):
         banner = f"2d/gacha/banner_{name}.png"
@@ -94,7 +98,7 @@ def draw_rare(player, sent):
     refuse_if(not button or not button["af"], "지금은 뽑을 수 없습니다.")
     player.pay(button["pt"], button["p"])
     if button["dlt"] == 2:
-        player.today()["paidDraw"] = 1
+        player.today()[f"paidDraw{gacha['rgi']}"] = 1
     featured = [row["ci"] for row in gacha["rl"] if row["iip"]]  # the seal tells of the raised chance
     results = [player.draw(pick(player, featured=featured)) for _ in range(button["dc"] - 1)]
     results.append(player.draw(pick(player, CERTAIN_RARITY if button["dc"] == 10 else LOWEST_RARITY, featured)))

@@ -99,10 +99,11 @@ def home(player, sent):
 
 
 def popups(player):
-    """The device shows those with a higher number than before. The festival's comes while its quests are open, and the other
-    courses wait for the end of the beginners' event."""
+    """The device shows those with a higher number than before. The festival's comes while its quests are open. The other
+    courses wait for the end of the beginners' event and of a run that is open, unless he has found the second by himself."""
     shown = {1: FESTIVAL} if is_open(player, FESTIVAL_EVENT, "event") else {}
-    shown |= {2: NEW_COURSES} if player.data["counts"].get("beginner") else {}
+    can_choose = player.data["counts"].get("beginner") and "run" not in player.data
+    shown |= {2: NEW_COURSES} if can_choose and SECOND_COURSE in new_courses(player) else {}
     return [popup | {"homePopupId": number, "displayId": number, "popupType": 3} for number, popup in shown.items()]
 
 
@@ -111,16 +112,19 @@ def is_second_course_next(player):
     return bool(player.find("iUserStoryMission", storyMissionGroupId=STORY_GROUP, storyMissionId=SECOND_COURSE_MISSION))
 
 
-def course_badges(player):
-    """New is what he has never finished. The second course comes first once the beginners' event is over, and at each visit
-    while it is the next mission."""
-    finished = {row["produceId"] for row in player.rows["iUserProduceRank"]}
+def new_courses(player):
+    """Those that he has never finished."""
     courses = {row["produceId"] for row in player.tables.all("mProduce") if row["produceId"] >= SECOND_COURSE}
+    return sorted(courses - {row["produceId"] for row in player.rows["iUserProduceRank"]})
+
+
+def course_badges(player):
+    """The second course comes first once the beginners' event is over, and at each visit while it is the next mission."""
     pushed = player.world.now() + 1 if is_second_course_next(player) else player.data["counts"].get("beginner", 0)
     return [
         {"produceId": course, "badgeImagePath": badge("new"), "startDatetime": pushed}
         | {"focusFlag": bool(pushed) and course == SECOND_COURSE}
-        for course in sorted(courses - finished)
+        for course in new_courses(player)
     ]
 
 

@@ -43,20 +43,25 @@ def call_off_run(player):
         player.give(Gift.ITEM, run["itemId"], 1)
 
 
+TRAINING_TIPS = (
+    "<h1>특훈</h1><p>동료가 많이 모인 특훈일수록 포인트를 많이 얻습니다. 같은 특훈을 거듭하면 특훈 Lv.이 오릅니다."
+    "<h2>스태미나</h2><p>스태미나가 적으면 특훈에 실패해 다칠 수 있습니다. 실패 확률이 오르면 휴식하세요."
+    "<h2>인연</h2><p>인연이 깊은 동료가 자신의 특기 특훈에 오면 인연 부스터가 발생합니다."
+    "<h2>능력 UP</h2><p>포인트는 써야 힘이 됩니다. 배틀 전에 스테이터스와 스킬을 올려 두세요."
+)
+
+
 @page("trainingTips/tipsList.html")
 def about_runs(world, query):
-    return (
-        "<h1>특훈</h1><p>동료가 많이 모인 특훈일수록 포인트를 많이 얻습니다. 같은 특훈을 거듭하면 특훈 Lv.이 오릅니다."
-        "<h2>스태미나</h2><p>스태미나가 적으면 특훈에 실패해 다칠 수 있습니다. 실패 확률이 오르면 휴식하세요."
-        "<h2>인연</h2><p>인연이 깊은 동료가 자신의 특기 특훈에 오면 인연 부스터가 발생합니다."
-        "<h2>능력 UP</h2><p>포인트는 써야 힘이 됩니다. 배틀 전에 스테이터스와 스킬을 올려 두세요."
-        "<p><a href='open_comic'>만화로 배우기</a>"
-    )
+    return f"{TRAINING_TIPS}<p><a href='open_comic'>만화로 배우기</a>"
 
 
 @page("produce/trainingGroundTips/01/tips.html")
-def about_the_storm(world, query):
-    return "<h1>태풍</h1><p>태풍이 부는 동안에는 산책과 스승 이벤트를 할 수 없습니다.<p>그동안 찾아오는 손님과 함께 특훈해 보세요."
+def about_the_first_course(world, query):
+    return (
+        f"{TRAINING_TIPS}<h2>태풍</h2><p>태풍이 부는 동안에는 산책과 스승 이벤트를 할 수 없습니다."
+        "<p>그동안 찾아오는 손님과 함께 특훈해 보세요."
+    )
 
 
 @page("produce/trainingGroundTips/02/tips.html")

@@ -110,8 +110,11 @@ def shop(player, sent):
         {"gi": row["gi"], "c": bought(player, row), "rtua": seconds_until_reset(player, row)}
         for row in GOODS
     ]
-    left = player.data.get("set", {"left": 0})["left"]
-    deliveries = {"rlbc": left, "ed": player.world.now() + left * DAY} if left else {}
+    delivery = player.data.get("set", {"left": 0})
+    deliveries = {}
+    if left := delivery["left"]:  # one a day, until a day's last second
+        next_day = max(delivery["day"] + 1, player.today()["day"])
+        deliveries = {"rlbc": left, "ed": midnight(next_day + left) - 1}
     return {
         "mtpa": player.money["monthlyTotalPurchaseAmount"],
         "bil": [50, 70],

@@ -247,7 +247,7 @@ def choose_network(world, query):
 def enter_code(world, query):
     """The desktop's web view has no forms, so the one code that the sample world knows is a link."""
     link = f"<a href='device_migration_confirm.html?code={SAMPLE_CODE}'>샘플 코드 입력</a>"
-    return f"<h1>연동 코드</h1><p>이전 기기에서 받은 연동 코드로 데이터를 가져옵니다.<p>{link}"
+    return f"<h1>연동 코드</h1><p>연동 코드가 있으면 그 데이터를 가져옵니다. 이 샘플 월드에는 코드가 하나 있습니다.<p>{link}"
 
 
 @page("device_migration_confirm.html", "2d/menu/account.png")
