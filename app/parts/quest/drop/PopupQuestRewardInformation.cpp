@@ -1,5 +1,7 @@
 #include "app/parts/quest/drop/PopupQuestRewardInformation.h"
 
+#include <algorithm>
+
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/QuestProgress.h"
@@ -101,9 +103,11 @@ bool PopupQuestNormalAreaReward::init(const QuestArea* area, DifficultyType diff
                         ITEM_CAPTION, NARROW_ROW_GAP};
     const quest_drops::Normal drops = quest_drops::findNormal(area->questAreaId, difficulty);
     if (!initTabs(LOOK, drops.fragments)) return false;
-    // Coins stand for the runes.
+    // Coins stand for the runes, unless they are there anyway.
+    const bool hasCoins = std::any_of(drops.items.begin(), drops.items.end(),
+                                      [](const master::Reward* item) { return item->giftType == master::GiftType::COIN; });
     const auto* const coins = rules().findItemById(master::Item::COIN_ID);
-    showItems(content(), "_itemThumbLine", drops.items, drops.hasRunes ? coins : nullptr);
+    showItems(content(), "_itemThumbLine", drops.items, drops.hasRunes && !hasCoins ? coins : nullptr);
     hideChat();
     addAwakeningTable();
     return true;
