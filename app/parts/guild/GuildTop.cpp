@@ -11,6 +11,7 @@
 #include "app/parts/guild/GuildMemberList.h"
 #include "app/parts/guild/GuildMenu.h"
 #include "app/parts/guild/GuildUtil.h"
+#include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/thumbnail/ThumbnailUserAvatar.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
@@ -44,7 +45,11 @@ bool GuildTop::init() {
     setHandler("_memberListButton", [this] { onTappedMemberListButton(); });
     setHandler("_guildMenuButton", [this] { onTappedGuildMenuButton(); });
     setHandler("_chatButton", [] { Chat::getInstance()->openTag(parameter::ChatTag::GUILD); });
-    setHandler("_requestButton", [this] { api::Guild::create()->requestSend(_guildId); });
+    // A profile leads to other guilds before there are any for this player.
+    setHandler("_requestButton", [this] {
+        if (!player().isReleasedGuild()) return (void)PopupUtil::showGuildLocked();
+        api::Guild::create()->requestSend(_guildId);
+    });
     showMembers(layout(), false, {"_guildMenuButtonBadge", "_memberListButtonBadge", "_chatButtonBadge", "_afterApiNode"});
     listen(this, event::CHAT_OPENED, [this] { showMembers(layout(), false, {"_chatButtonBadge"}); });
     return true;
