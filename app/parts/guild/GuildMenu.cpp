@@ -125,7 +125,10 @@ void GuildMenu::showApplicants() {
         showMembers(content(), false, {"_confirmBadge"});
         _hasReadRequests = true;
         auto* const list = make<GuildSubmittedUserList>(_info.gi, std::move(applicants));
-        list->_changedCallback = whileAlive(this, [this] { _isGuildChanged = true; });
+        list->_changedCallback = whileAlive(this, [this](bool hasJoined) {
+            _isGuildChanged = true;
+            _info.gmco += hasJoined;
+        });
         list->open();
     });
     request->requestReceiveList(_info.gi);

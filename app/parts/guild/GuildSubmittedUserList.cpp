@@ -41,7 +41,7 @@ void GuildSubmittedUserListCell::askToAnswer(bool accept) const {
         auto* const request = api::Guild::create();
         request->_onSuccess = [=, closeQuestion = question->closer()](auto&&...) {
             setCloseButton(showPlainMessage(result));
-            call(onAnswered, userId);
+            call(onAnswered, userId, accept);
             closeQuestion();
         };
         accept ? request->requestApprove(guildId, userId) : request->requestDeny(guildId, userId);
@@ -56,7 +56,7 @@ bool GuildSubmittedUserList::init(int64_t guildId, std::vector<parameter::receiv
     setCloseButton(this);
     const auto fill = [this, guildId](GuildSubmittedUserListCell& cell, int index) {
         cell.setUserInfo(guildId, _applicants[index]);
-        cell._answeredCallback = whileAlive(this, [this](int64_t userId) { removeApplicant(userId); });
+        cell._answeredCallback = whileAlive(this, [this](int64_t userId, bool hasJoined) { removeApplicant(userId, hasJoined); });
     };
     _table = addRowTable<GuildSubmittedUserListCell>(
         layout()->getVariable("_clip"), ROW_SIZE, [this] { return int(_applicants.size()); }, fill);
@@ -65,14 +65,14 @@ bool GuildSubmittedUserList::init(int64_t guildId, std::vector<parameter::receiv
     return true;
 }
 
-void GuildSubmittedUserList::removeApplicant(int64_t userId) {
+void GuildSubmittedUserList::removeApplicant(int64_t userId, bool hasJoined) {
     const auto found =
         std::find_if(_applicants.begin(), _applicants.end(), [userId](const auto& user) { return user.userId == userId; });
     if (found != _applicants.end()) {
         _applicants.erase(found);
         reloadInPlace(_table);
     }
-    call(_changedCallback);
+    call(_changedCallback, hasJoined);
 }
 
 }  // namespace talvek::parts

@@ -18,7 +18,7 @@ public:
     void setUserInfo(int64_t guildId, const parameter::receivingRequestUser& user);
 
     // The server has taken the answer, whichever it was.
-    std::function<void(int64_t userId)> _answeredCallback;
+    std::function<void(int64_t userId, bool hasJoined)> _answeredCallback;
 
 private:
     void askToAnswer(bool accept) const;
@@ -33,10 +33,10 @@ public:
     bool init(int64_t guildId, std::vector<parameter::receivingRequestUser> applicants);
 
     // After each one that was accepted or refused.
-    std::function<void()> _changedCallback;
+    std::function<void(bool hasJoined)> _changedCallback;
 
 private:
-    void removeApplicant(int64_t userId);
+    void removeApplicant(int64_t userId, bool hasJoined);
 
     std::vector<parameter::receivingRequestUser> _applicants;
     TableView* _table = nullptr;

@@ -81,6 +81,13 @@ void PopupMissionList::show(int basicMissionGroupId, Callback onClosed) {
     openOnTop(popup);
 }
 
+void PopupMissionList::showRuneMissions() {
+    auto* const popup = make<PopupMissionList>();
+    if (!popup) return;
+    popup->_beginsWithRunes = true;
+    openOnTop(popup);
+}
+
 bool PopupMissionList::init() {
     if (!PopupFrame::init(PopupType::Wide, ButtonNum::Close, "ccbi/parts/mission/PopupMissionList.ccbi")) return false;
     _banner = content()->getVariableAs<BannerButton*>("_partsBannerButton");
@@ -129,7 +136,11 @@ void PopupMissionList::showList(Groups groups) {
 
 void PopupMissionList::setupStoryTab() {
     _storyGroups = player().getSortedActiveMasterStoryMissionGroups();
-    const auto open = std::find_if(_storyGroups.begin(), _storyGroups.end(), currentMission);
+    const auto isNext = [this](const master::StoryMissionGroup* group) {
+        const bool isRune = group->storyMissionGroupType == master::StoryMissionGroup::GroupType::RUNE;
+        return currentMission(group) && (isRune || !_beginsWithRunes);
+    };
+    const auto open = std::find_if(_storyGroups.begin(), _storyGroups.end(), isNext);
     _selectedStoryTab = open == _storyGroups.end() ? 0 : size_t(open - _storyGroups.begin());
 }
 

@@ -22,6 +22,8 @@ public:
 
     // Above other popups, at that group of basic missions unless it is 0.
     static void show(int basicMissionGroupId = 0, Callback onClosed = nullptr);
+    // At the next rune mission.
+    static void showRuneMissions();
     bool init() override;
     // Before the list arrives.
     void reserveOpenBasicMissionGroupId(int basicMissionGroupId) { _reservedBasicMissionGroupId = basicMissionGroupId; }
@@ -59,6 +61,7 @@ private:
     bool _isStoryView = true;
     int _missionBadgeCount = 0;
     int _reservedBasicMissionGroupId = 0;
+    bool _beginsWithRunes = false;
 };
 
 }  // namespace talvek::parts

@@ -10,6 +10,7 @@
 #include "app/parts/guild/GuildUtil.h"
 #include "app/parts/profile/PopupUserData.h"
 #include "engine/base/Text.h"
+#include "engine/widget/TableView.h"
 #include "lib/Korean.h"
 #include "lib/cc/Members.h"
 
@@ -124,7 +125,12 @@ void PopupUserData::setupInviteButton() {
 void PopupUserData::askToRename(const std::string& typed) {
     const std::string name = appData().validateUserName(typed);
     if (name.empty() || name == player().name) return;
-    const auto show = whileAlive(this, [this] { showNameAndLevel(player().name, player().state.level); });
+    const auto show = whileAlive(this, [this, before = toPlainName(player().name)] {
+        showNameAndLevel(player().name, player().state.level);
+        if (!_records.guild || _records.guild->n != before) return;
+        _records.guild->n = toPlainName(player().name);
+        _tableView->reloadData();
+    });
     showPlainQuestion(sentence("%s(으)로 유저명을 변경합니다.\n변경합니까?", name.c_str()), [name, show](PopupFrame* question) {
         api::ChangeUserName::create()->request(name, [name, show, close = question->closer()] {
             player().name = name;

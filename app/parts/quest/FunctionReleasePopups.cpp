@@ -122,7 +122,7 @@ PopupFrame* announceRuneMissions() {
         createFunctionReleasePopup(releaseTitle(name), createPicture(RUNE_PICTURE), sentence("%s이\n해방되었습니다.", name));
     if (!popup) return nullptr;
     popup->setButton(Button::Center, "미션 페이지로", TEXT_SIZE);
-    popup->setButtonCallback(Button::Center, PopupFrame::closing([] { PopupMissionList::show(); }));
+    popup->setButtonCallback(Button::Center, PopupFrame::closing([] { PopupMissionList::showRuneMissions(); }));
     return popup;
 }
 

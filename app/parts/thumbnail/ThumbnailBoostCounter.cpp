@@ -164,7 +164,8 @@ void ThumbnailBoostCounter::resume() {
 
 void ThumbnailBoostCounter::setDimmed(bool dimmed) {
     showMembers(this, dimmed, {"_pauseSprite"});
-    for (const char* const name : {"_bgSprite", "_iconSprite", "_arrowSprite", "_remainingSprite", "_timeLabel"}) {
+    // What is left can still be read.
+    for (const char* const name : {"_bgSprite", "_iconSprite", "_arrowSprite"}) {
         if (SceneNode* const node = getVariable(name)) node->setColor(dimmed ? PAUSED_COLOR : Color3B::WHITE);
     }
     for (const char* const name : {"_particle1", "_particle2"}) {

@@ -39,6 +39,10 @@ def follow(player, sent):
         "팔로우할 수 없습니다.",
     )
     player.data["follows"].append(other.id)
+    met = player.data.setdefault("met", [])
+    if other.id in met:  # who is followed once more counts once
+        return {"fdi": facts(other)}
+    met.append(other.id)
     return {"fdi": facts(other)} | progress(player, "follow")
 
 

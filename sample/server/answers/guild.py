@@ -388,9 +388,14 @@ def board_values(member):
 
 
 def attract_applicants(world, guild):
-    """A new guild is noticed at once. The first neighbour waits to be invited."""
-    if world.data.get("settled"):
-        guild["requests"] |= {str(other.id): world.now() for other in world.neighbours()[1:] if not other.data["guild"]}
+    """A new guild is noticed at once, and joined if it is open. The first neighbour waits to be invited."""
+    for other in world.neighbours()[1:] if world.data.get("settled") else ():
+        if other.data["guild"]:
+            continue
+        if guild["policies"].get(JOIN_POLICY) == OPEN:
+            join(other, guild)
+        else:
+            guild["requests"][str(other.id)] = world.now()
 
 
 @order("join")

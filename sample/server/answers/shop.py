@@ -5,7 +5,7 @@ import json
 from answers.table import answers, order
 from kinds import ENERGIES, Gift, Limit, Price
 from rules import DAY, WEEK, refuse_if
-from seasons import midnight, season_at
+from seasons import midnight, month_at, season_at
 
 PAID_GEMS = (Gift.PAID_GEM, Gift.STAFF_GEM)  # gifts that the game counts as soon as the store has sold them
 SET, STEPS = 2, 3  # kinds of goods that bring something later: on each of the next days, or with the player's level
@@ -38,7 +38,7 @@ def pictured(item_id):
     return {"gip1": f"2d/common/14_item/common_item_{item_id}.png"}
 
 
-STEP_PACKAGE = bundle(205, "유저 레벨이 오를 때마다 선물이 도착합니다.", sbi=1)
+STEP_PACKAGE = bundle(205, "무지개석 320개를 바로 받고, 정해진 유저 레벨에 오를 때마다 선물이 도착합니다.", sbi=1)
 GOODS = [
     goods(104, 1, "새내기 응원 세트", Price.GEM, 400, 50001, (Limit.FOR_EVER, 2), **bundle(104, "모험의 시작에 딱 맞는 세트입니다.", di=1)),
     goods(105, 1, "호화 수행 세트", Price.GEM, 900, 50017, (Limit.FOR_EVER, 1), **bundle(105, "수행에 필요한 것을 모았습니다.", di=2)),
@@ -66,9 +66,10 @@ GOODS = [
 
 
 def on_sale(player):
-    """Some are sold in a player's first week only, or until the season's end."""
+    """Some are sold in a player's first week only, or in a month's first season."""
     now, beginning = player.world.now(), player.user["registerDatetime"]
-    ends = {104: beginning + WEEK} | dict.fromkeys((105, 205), season_at(now)[1])
+    season, end = season_at(now)
+    ends = {104: beginning + WEEK} | dict.fromkeys((105, 205), end if season == month_at(now) else now)
     for row in GOODS:
         if row["gi"] not in ends:
             yield row
