@@ -180,7 +180,7 @@ bool ProduceRewardAnimation::tellAcquaintanceSkill() {
 bool ProduceRewardAnimation::tellLimitTrainingRelease() {
     if (!std::exchange(_releasedLimitTraining, false)) return false;
     tell("<red:난이도가 해방됐다!>");
-    tell("<red:특기 특훈이 해방됐다!>");
+    tell("<red:극한특훈이 해방됐다!>");
     return true;
 }
 
@@ -203,9 +203,9 @@ bool ProduceRewardAnimation::tellLimitTrainingValue() {
     }
     addText(format("<sparta:난이도가 %d 올라갔다.>", change));
     if (gauge->isFull())
-        addText("<red:특기 특훈 버스트가 발생했다.>");
+        addText("<red:극한특훈 버스트가 발생했다.>");
     else if (gauge->value >= HALF && gauge->value - float(change) < HALF)
-        addText("<red:특기 특훈이 발동가능하게 됐다.>");
+        addText("<red:극한특훈이 발동가능하게 됐다.>");
     return true;
 }
 
