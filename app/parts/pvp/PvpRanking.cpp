@@ -51,6 +51,8 @@ bool PvpRanking::init() {
     if (!initList(PopupType::Wide, "ccbi/parts/pvp/PvpRanking.ccbi", "랭킹")) return false;
     setupTabs("2d/home/pvp/pvp_test_tab_btn_rank_now.png", "2d/home/pvp/pvp_test_tab_btn_rank_lastweek.png", [this](bool isLeft) {
         _isThisWeek = isLeft;
+        // Last week's is final.
+        showMembers(content(), isLeft, {"_timeCaption", "time"});
         updateData();
     });
     initTableView();
