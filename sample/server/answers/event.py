@@ -106,10 +106,10 @@ def stage_of(area, stage):
 
 
 def party_bonus(player, event_id, party):
-    """The sum of what its fighters bring to the event, a supporter too."""
+    """The sum of what his own fighters bring to the event. A supporter's bonus is not shown, so it doesn't count."""
     members = {member["ubci"] for member in party}
-    rows = (row for other in player.world.players() for row in other.rows["iUserBattleCharacterEventBonus"])
-    return sum(row["eventBonus"] for row in rows if row["eventId"] == event_id and row["userBattleCharacterId"] in members)
+    rows = [row for row in player.rows["iUserBattleCharacterEventBonus"] if row["eventId"] == event_id]
+    return sum(row["eventBonus"] for row in rows if row["userBattleCharacterId"] in members)
 
 
 def win(player, event_id, stage, is_first, party):
