@@ -108,7 +108,7 @@ def draw_treasure(player, keys, battle):
     """What a won stage may bring: boosted as the enemies' drops were, and coins for a rune that he can't use yet."""
     group = player.in_force("mQuestStageRewardGroup", **keys).get("questStageRewardGroupId")
     roll, chances = player.world.random.random() * 100, player.tables.all("mQuestStageReward", questStageRewardGroupId=group)
-    factors = {COIN_ITEM: battle["coins"], STRENGTH_BALL: battle["balls"]}
+    factors = {COIN_ITEM: battle.get("coins", 1), STRENGTH_BALL: battle.get("balls", 1)}
     rewards = [(player.rewards(chance["rewardGroupId"])[0], chance["rate"]) for chance in chances]
     for reward, rate in rewards:
         if roll < rate:

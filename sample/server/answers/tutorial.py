@@ -29,7 +29,7 @@ def draw_first_party(player, sent):
     for character_id in ids:
         if not player.find("iUserProduceCharacter", characterId=character_id):
             player.draw(character_id)
-    player.status["leaderProduceCharacterId"] = player.status["leaderProduceCharacterId"] or ids[0]
+    player.status["leaderProduceCharacterId"] = player.status["leaderProduceCharacterId"] or next(iter(ids), 0)
     return {"characterIds": ids, "leaderProduceCharacterId": player.status["leaderProduceCharacterId"]}
 
 
