@@ -69,7 +69,8 @@ def on_sale(player):
     """Some are sold in a player's first week only, or in a month's first season."""
     now, beginning = player.world.now(), player.user["registerDatetime"]
     season, end = season_at(now)
-    ends = {104: beginning + WEEK} | dict.fromkeys((105, 205), end if season == month_at(now) else now)
+    # A term ends with a day's last second.
+    ends = {104: beginning + WEEK} | dict.fromkeys((105, 205), end - 1 if season == month_at(now) else now)
     for row in GOODS:
         if row["gi"] not in ends:
             yield row
