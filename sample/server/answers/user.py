@@ -231,9 +231,11 @@ def inherit(player, sent):
     ]
     links, key = player.world.data["links"], digest("\n".join(tokens))
     refuse_if(not tokens, "로그인 정보가 올바르지 않습니다.")
-    if links.setdefault(key, player.id) == player.id:
+    other = player.world.player(links.setdefault(key, player.id))
+    # An account without a name has nothing to lose: its device was only tried, maybe before the old one was backed up.
+    if other.id == player.id or player.user["name"] and not other.user["name"]:
+        links[key] = player.id
         return {}
-    other = player.world.player(links[key])
     return new_credentials(other) | {"userId": other.id, "deviceId": secret()}
 
 
