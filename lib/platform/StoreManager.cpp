@@ -77,6 +77,7 @@ StoreManager::StoreManager() {
 
 void StoreManager::signIn(int64_t userId) {
     _userId = userId;
+    _isGathering = true;
     bool isChanged = false;
     for (LocalData::ReceiptData& data : _localData.receipts)
         if (data.userId == 0) data.userId = userId, isChanged = true;

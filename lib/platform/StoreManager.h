@@ -62,7 +62,8 @@ public:
     static StoreManager* getInstance();
     static void destroyInstance();
 
-    // Who buys from now on. Receipts that name nobody are his.
+    // Who buys from now on; 0 while nobody can. Receipts that name nobody are his. New ones only gather until `resume` or
+    // `sendReceiptAll` has come to its end.
     void signIn(int64_t userId);
     // Starts a purchase, by the store's name of the product. One that is still under way ends first, with `Nothing`; what it
     // brings later is settled all the same.

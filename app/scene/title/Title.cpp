@@ -191,7 +191,6 @@ void Title::authorize() {
 }
 
 void Title::noteSignIn() {
-    StoreManager::getInstance()->signIn(player().auth.userId);
     const std::string userId = std::to_string(player().auth.userId);
     AdwareManager::getInstance()->completeLogin(userId.c_str());
     if (AppData::getUserKVS()->getStringForKey(KEY_LAST_USER_ID, "") == userId) return;
@@ -204,6 +203,10 @@ void Title::noteSignIn() {
 
 void Title::settlePurchases() {
     _isAuthorized = true;
+    // Who is in the tutorial has bought nothing: what the store holds waits for an account that he may still fetch.
+    const bool canHaveBought = isTutorialFinished();
+    StoreManager::getInstance()->signIn(canHaveBought ? player().auth.userId : 0);
+    if (!canHaveBought) return download();
     // One that doesn't answer by then has nothing to bring. What it reports later is settled at once.
     scheduleOnce([](float) { StoreManager::getInstance()->finishedQueryInventory(); }, KEY_AWAIT_STORE, STORE_SECONDS);
     StoreManager::getInstance()->resume([send = whileHere(&Title::sendReceipts), next = whileHere(&Title::download)](

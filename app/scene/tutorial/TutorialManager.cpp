@@ -33,6 +33,7 @@
 #include "lib/cc/BuilderNode.h"
 #include "lib/cc/LabelUtil.h"
 #include "lib/platform/Notification.h"
+#include "lib/platform/StoreManager.h"
 
 namespace talvek::scene {
 
@@ -373,6 +374,9 @@ void TutorialManager::prepareHome() {
 }
 
 void TutorialManager::finishTutorial() {
+    // From now on he can buy.
+    StoreManager::getInstance()->signIn(player().auth.userId);
+    StoreManager::getInstance()->sendReceiptAll();
     TutorialHomeController(HomeArgument::PRODUCE).start();
     reportFinish();
 }
