@@ -10,6 +10,7 @@ from seasons import midnight, month_at, season_at
 PAID_GEMS = (Gift.PAID_GEM, Gift.STAFF_GEM)  # gifts that the game counts as soon as the store has sold them
 SET, STEPS = 2, 3  # kinds of goods that bring something later: on each of the next days, or with the player's level
 SET_DAYS, SET_REWARD = 30, 10100
+RECEIPT_INVALID = 3104  # the device doesn't send it again, and sells on
 
 
 def goods(goods_id, shop, name, price_type, price, reward, limit=(Limit.NONE, 0), kind=1, **more):
@@ -179,7 +180,7 @@ def verify_receipt(player, sent):
     product = json.loads(sent["purchaseData"]).get("productId") if "purchaseData" in sent else sent["receipt"]
     product_id = player.tables.first("mAndroidProduct", storeProductId=product).get("productId")
     row = next((row for row in GOODS if row["pt"] == Price.MONEY and row["pi"] == product_id), None)
-    refuse_if(not order or not row, "영수증을 확인할 수 없습니다.")
+    refuse_if(not order or not row, "영수증을 확인할 수 없습니다.", RECEIPT_INVALID)
     if order not in player.world.data["orders"]:
         player.world.data["orders"].append(order)
         count_purchase(player, row)
