@@ -7,7 +7,7 @@ import json
 from aiohttp import WSMsgType, web
 from answers.chat import chat_post, small_talk
 
-KEPT_MESSAGES = 20
+KEPT_MESSAGES, LONGEST_POST = 20, 200
 WELCOME = {"cn": 5, "informations": [{"message": "샘플 월드의 채팅입니다.", "fixingFlag": 1}]}
 OPERATIONS = {
     "announce": ("OPERATION_ANNOUNCE", lambda text: {"ml": [text]}),
@@ -52,12 +52,16 @@ class Chat:
             self.channels[connection] = self.world.channels[user_id] = int(sent["channel"])
             await send(connection, api, {})
         elif api == "WORLD_CHAT":
+            # A device forgets the pinned lines with each change of the channel.
+            await send(connection, api, WELCOME)
             channel = self.channels[connection]
-            for past in [WELCOME, *self.history.setdefault(channel, small_talk(self.world) if channel == 1 else [])]:
+            for past in self.history.setdefault(channel, small_talk(self.world) if channel == 1 else []):
                 await self.tell(connection, past)
         elif api == "WORLD_CHAT_USER_MESSAGE":
             await send(connection, api, {})
-            post = chat_post(self.world.player(user_id), str(sent["m"]))
+            # Half an emoji could be sent to nobody.
+            text = str(sent["m"]).encode(errors="replace").decode()[:LONGEST_POST]
+            post = chat_post(self.world.player(user_id), text)
             channel = self.channels[connection]
             self.history[channel] = [*self.history.get(channel, []), post][-KEPT_MESSAGES:]
             for other in [other for other, joined in self.channels.items() if joined == channel]:

@@ -10,6 +10,7 @@
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/ApiHttp.h"
+#include "lib/Api/WsClient.h"
 #include "lib/Events.h"
 #include "tests/SampleServer.h"
 #include "tests/TestServer.h"
@@ -141,6 +142,13 @@ TEST_F(SampleWorld, TheChatBringsBackWhatAPlayerPosts) {
     ASSERT_TRUE(runUntil([&] { return isJoined; }));
     chat.post("hello");
     EXPECT_TRUE(runUntil([&] { return !posts.empty(); }));
+    // A changed game can't disturb the others.
+    const auto odd = std::make_shared<WsRequest>();
+    odd->api = "WORLD_CHAT_USER_MESSAGE";
+    odd->text = R"({"api": "WORLD_CHAT_USER_MESSAGE", "json": {"m": "\ud83d)" + std::string(1000, 'x') + "\"}}";
+    odd->callback = [](auto&&...) {};
+    WsClient::getInstance()->send(odd);
+    EXPECT_TRUE(runUntil([&] { return posts.back() == "?" + std::string(199, 'x'); }));
 
     isJoined = false;
     server.order("chat-dropped");
