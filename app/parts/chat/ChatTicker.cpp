@@ -11,7 +11,7 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr size_t MAX_LINES = 100;
+constexpr size_t MAX_LINES = 3;
 constexpr int LINE_LENGTH = 24;
 constexpr float FADE_SECONDS = 1, HOLD_SECONDS = 3;
 constexpr int OPAQUE = 255;

@@ -15,7 +15,7 @@ class SceneNode;
 namespace talvek::parts {
 
 // Tells in a bubble beside the folded chat what has come in, one after another: each fades in, stays and fades out. It
-// stands still while it isn't updated, so nothing is missed.
+// stands still while it isn't updated, and then tells the last few.
 class ChatTicker {
 public:
     // Lines wait until there is one. The bubble is its child, and takes the size of its text.

@@ -50,6 +50,15 @@ TEST_F(ChatTest, ItsNewsWaitUntilTheScreenHasRoomForThem) {
     EXPECT_TRUE(reads(SECOND));
 }
 
+TEST_F(ChatTest, OfAllThatCameInMeanwhileItTellsTheLastFew) {
+    for (int i = 0; i < 10; ++i) push(FIRST);
+    push(SECOND);
+    stage.frames(FRAMES);
+    screen->hasRoom = true;
+    stage.frames(2 * FRAMES);
+    EXPECT_TRUE(reads(SECOND));
+}
+
 TEST_F(ChatTest, ItsNewsGoWithTheirAccount) {
     screen->hasRoom = true;
     push(FIRST);
