@@ -35,7 +35,8 @@ final class Prompt {
 
     /** A length of 0 is no limit. */
     static void askText(String hint, int maxLength) {
-        ask(GAME, hint, true, text -> {
+        final String question = maxLength <= 0 ? hint : (hint + " (최대 " + maxLength + "글자)").strip();
+        ask(GAME, question, true, text -> {
             if (text == null) Script.call("nativeCancelCallback");
             else Script.call("nativeDoneCallback", cut(text, maxLength));
         });
