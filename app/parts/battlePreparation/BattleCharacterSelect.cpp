@@ -133,6 +133,7 @@ void BattleCharacterSelect::clearSupport() {
 }
 
 void BattleCharacterSelect::requestSupporterReload() {
+    if (_recastTime > 0) return;
     _recastTime = RECAST_SECONDS;
     updateRecastTime(0);
     setReloadBtnEnabled(false);

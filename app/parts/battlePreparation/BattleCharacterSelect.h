@@ -49,6 +49,8 @@ public:
     void clearSupport();
     // At most every five seconds.
     void requestSupporterReload();
+    // They were refused.
+    void endRecast() { updateRecastTime(_recastTime); }
 
     // --- What is shown. A restricted fighter leaves the slot empty.
     void setSlot(int slot, const BattleCharacter* character);

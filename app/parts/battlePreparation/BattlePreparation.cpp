@@ -304,6 +304,7 @@ void BattlePreparation::reloadSupport() {
     request->_onFailure = [](const std::string&, VariantValue&, int) { Loading::remove(); };
     // The tab asks again when it is opened empty.
     request->_onGivenUp = whileAlive(this, [this] {
+        _characterSelect->endRecast();
         if (_supporterList.empty()) switchTab(true);
     });
     request->_onGotResponse = [show](auto&& supporters) {

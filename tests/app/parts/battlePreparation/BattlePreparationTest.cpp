@@ -82,6 +82,31 @@ TEST_F(BattlePreparationTest, WhoIsDismissedMeanwhileLeavesTheDeckAndThePicker) 
     EXPECT_EQ(deckOf(*preparation), "----") << "a supporter doesn't fight alone";
 }
 
+TEST_F(BattlePreparationTest, OnlyARefusalLetsTheSupportersTabAskAgainWithinFiveSeconds) {
+    player().followListLoaded = true;
+    auto* const preparation = show(Mode::QUEST);
+    preparation->setDeck({own(1)});
+    preparation->open();
+    press(preparation->getMyCharacterThumbnail(0));
+    const auto openTab = [this] {
+        trigger(find("leftBtn"));
+        trigger(find("rightBtn"));
+        ASSERT_TRUE(finish());
+    };
+    willAnswer(R"({"httpStatus": 500})");
+    openTab();
+    notices.clear();
+    settle();
+    sent.clear();
+    openTab();
+    // Nobody helps.
+    openTab();
+    EXPECT_EQ(sent.size(), 1u);
+    stage.frames(60);
+    openTab();
+    EXPECT_EQ(sent.size(), 2u);
+}
+
 TEST_F(BattlePreparationTest, TheNextFighterLeadsAnArenaDeckWhoseFirstIsNoMore) {
     appData().setPvpDeck({own(1), own(2), nullptr, own(3)}, 0);
     player().removeBattleCharacterById(1);
