@@ -71,8 +71,8 @@ private:
         if (name == "img") addPicture(tag);
         const bool isEnd = name[0] == '/';
         static constexpr std::pair<const char*, Kind> BLOCKS[] = {
-            {"p", Kind::TEXT},        {"h1", Kind::HEADING},    {"h2", Kind::SUBHEADING},
-            {"h3", Kind::SUBHEADING}, {"h4", Kind::SUBHEADING}, {"li", Kind::ITEM},
+            {"p", Kind::TEXT},        {"h1", Kind::HEADING}, {"h2", Kind::SUBHEADING}, {"h3", Kind::SUBHEADING},
+            {"h4", Kind::SUBHEADING}, {"li", Kind::ITEM},    {"ul", Kind::TEXT},       {"ol", Kind::TEXT},
         };
         for (const auto& [block, kind] : BLOCKS)
             if (name.compare(isEnd, std::string::npos, block) == 0) beginPiece(isEnd ? Kind::TEXT : kind, _piece.link);

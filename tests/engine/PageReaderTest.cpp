@@ -25,7 +25,7 @@ TEST(PageReader, TakesWhatItKnowsOutOfWhateverPage) {
     } cases[] = {
         {"<!doctype html><title>unseen</title><style>p{}</style><h1>공지</h1><p>점검\n  안내 &lt;1&gt;<h2>더</h2>",
          "H공지|p점검 안내 <1>|h더|"},
-        {"<ul><li>하나<li>둘</ul>셋<br>넷", "l하나|l둘셋\n넷|"},
+        {"<ul><li>하나<li>둘</ul>셋<br>넷", "l하나|l둘|p셋\n넷|"},
         {"<a class=b href=\"x?a=1\">가<p>나</a>다", "p가>x?a=1|p나>x?a=1|p다|"},
         {"<img src='a.png' width=600 height=\"172\"><img src=b.png>끝", "#a.png|p끝|"},
         {"<img src='a.png' width=nan height=1><img src='a.png' width=-5 height=1e30>", ""},
