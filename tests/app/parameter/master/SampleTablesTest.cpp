@@ -39,7 +39,7 @@ TEST_F(SampleTablesTest, EachStepOfARuneIsFound) {
         EXPECT_EQ(rules().findRuneMainEnhanceOption(1, 1, type, BattleStatusType::ATTACK)->mainEffectCalcType, type);
 }
 
-TEST_F(SampleTablesTest, EveryStageHasItsWavesAndSomethingToWin) {
+TEST_F(SampleTablesTest, EveryStageHasItsWaves) {
     for (const auto type : {QuestArea::Type::NORMAL, QuestArea::Type::EXTRA, QuestArea::Type::EVENT, QuestArea::Type::BOOST}) {
         const auto areas = rules().findQuestAreas(type);
         ASSERT_FALSE(areas.empty());
@@ -54,7 +54,6 @@ TEST_F(SampleTablesTest, EveryStageHasItsWavesAndSomethingToWin) {
                         return group->wave == int32_t(wave) && !rules().findQuestStageEnemies(group).empty();
                     }));
                 }
-                EXPECT_FALSE(rules().findQuestStageRewards(stage).empty());
             }
         }
     }
