@@ -104,8 +104,8 @@ def set_value(player, column, value):
 
 @order("expect")
 def expect_value(player, column, value):
-    """expect COLUMN VALUE: fails unless it is so."""
-    found = row_with(player, column)[column]
+    """expect COLUMN VALUE: fails unless it is so. An item's id stands for how many he has."""
+    found = player.item_count(int(column)) if column.isdigit() else row_with(player, column)[column]
     refuse_if(str(found) != value, f"it is {found}")
 
 
@@ -132,11 +132,13 @@ def send_gift(player, gift_type, gift_id, count):
 
 @order("cleared")
 def clear_stages(player, area, count, difficulty=NORMAL):
-    """cleared AREA COUNT [DIFFICULTY]: the first stages of the area."""
+    """cleared AREA COUNT [DIFFICULTY]: the first stages of the area; -5 stands for all but the fifth."""
     stages = player.tables.all("mQuestStage", questAreaId=int(area), difficultyType=int(difficulty))
     refuse_if(not stages, f"no such area: {area}")
-    for stage in stages[: int(count)]:
-        clear(player, stage)
+    count = int(count)
+    for number, stage in enumerate(stages, 1):
+        if number <= count or (count < 0 and number != -count):
+            clear(player, stage)
 
 
 @order("fighter")
