@@ -477,7 +477,7 @@ unsigned Renderer::State::targetOf(const FrameBuffer* buffer) const {
 
 // Once a frame, when all figures have been visited.
 void Renderer::State::chooseSamples() {
-    const GlView& window = *Engine::getInstance()->view();
+    GlView& window = *Engine::getInstance()->view();
     for (const View& each : views)
         if (each.buffer) each.buffer->setSamples(window.samplesFor(figures[each.buffer]));
     const int samples = window.isSmooth() ? 1 : window.samplesFor(figures[nullptr]);

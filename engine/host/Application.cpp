@@ -36,6 +36,9 @@ using Clock = std::chrono::steady_clock;
 // After a pause (a debugger, a busy machine) the game goes on where it was.
 constexpr float LONGEST_FRAME = 0.25f;
 
+// Of the frame interval, since a screen's own may be a little longer.
+constexpr float LATE = 1.25f;
+
 // Real time for which a run without a window stands still while work is under way.
 constexpr float LONGEST_STANDSTILL = 5;
 
@@ -176,7 +179,9 @@ void Application::makeTurns() {
         Engine::getInstance()->view()->setDrawing(_state->hasWindow || isKept, isKept);
         if (!isPaused()) turn(_state->hasWindow ? std::chrono::duration<float>(start - last).count() : interval.count());
         last = start;
-        if (_state->hasWindow) std::this_thread::sleep_until(start + interval);
+        if (!_state->hasWindow) continue;
+        Engine::getInstance()->view()->endFrame(Clock::now() - start > LATE * interval);
+        std::this_thread::sleep_until(start + interval);
     }
 }
 

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstring>
+#include <utility>
 
 #include "engine/base/Text.h"
 #include "engine/host/Application.h"
@@ -19,6 +20,8 @@ namespace {
 // Pixels for the title bar, and for panels that the desktop does not tell of.
 constexpr int WINDOW_FRAME_HEIGHT = 80;
 constexpr int SMOOTH_SAMPLES = 4;
+// So many late frames in a row are no hitch.
+constexpr int MOST_LATE_FRAMES = 30;
 // How drivers without a graphics card call themselves.
 constexpr const char* SOFTWARE[] = {"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"};
 
@@ -144,9 +147,15 @@ Vec2 GlView::toDesign(const Vec2& pixel) const {
     return (Vec2(pixel.x, _frameSize.height - pixel.y) - _viewport.origin) / _scale;
 }
 
-int GlView::samplesFor(int figures) const {
-    const bool isWorthIt = _isSmooth || _isKept || figures == 1;
-    return isWorthIt && version() >= 3 ? SMOOTH_SAMPLES : 1;
+int GlView::samplesFor(int figures) {
+    const bool isAlone = figures == 1 && _lateFrames < MOST_LATE_FRAMES;
+    _showsOneAlone |= isAlone;
+    return (_isSmooth || _isKept || isAlone) && version() >= 3 ? SMOOTH_SAMPLES : 1;
+}
+
+void GlView::endFrame(bool isLate) {
+    const bool showedOneAlone = std::exchange(_showsOneAlone, false);
+    if (_lateFrames < MOST_LATE_FRAMES) _lateFrames = isLate && showedOneAlone ? _lateFrames + 1 : 0;
 }
 
 void GlView::swapBuffers() { SDL_GL_SwapWindow(_surface->window); }

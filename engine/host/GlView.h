@@ -43,7 +43,9 @@ public:
     bool isDrawing() const { return _isDrawing; }
     // How many a pixel should have where so many figures stand. Several smooth their edges, and only a graphics card gives
     // them for nothing: without one they can double a frame's cost, so they are for one who stands alone, and for pictures.
-    int samplesFor(int figures) const;
+    int samplesFor(int figures);
+    // Told of each frame in a window. When many in a row were late with one who stands alone, he has none any more.
+    void endFrame(bool isLate);
     // Whether the surface itself has several.
     bool isSmooth() const { return _isSmooth; }
     void swapBuffers();
@@ -56,7 +58,8 @@ private:
     Size _designSize;
     Rect _viewport;
     float _scale = 1;
-    bool _isDrawing = true, _isKept = false, _isSmooth = false;
+    bool _isDrawing = true, _isKept = false, _isSmooth = false, _showsOneAlone = false;
+    int _lateFrames = 0;
 };
 
 }  // namespace engine
