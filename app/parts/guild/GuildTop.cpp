@@ -35,6 +35,12 @@ void bookMemberList(const std::vector<parameter::GuildMember>& members) {
         if (member.userId == player().auth.userId) player().guildRoleId = member.roleId;
 }
 
+// The one before may have handed the guild over to the player.
+void bookMaster(const parameter::GuildBasicInfo& info) {
+    if (info.gi == player().getGuildId() && info.ui == player().auth.userId)
+        player().guildRoleId = guildConfigInt(GuildConfigType::MASTER_ROLE);
+}
+
 }  // namespace
 
 bool GuildTop::init() {
@@ -71,8 +77,8 @@ void GuildTop::setBelongingGuildFlag(bool isOwnGuild) {
 
 void GuildTop::requestGuildTop(int64_t guildId) {
     Loading::show();
-    const auto show = whileAlive(this, [this](const VariantValue& answer) {
-        _page = api::readGuildPage(answer);
+    const auto show = whileAlive(this, [this](const api::GuildPage& page) {
+        _page = page;
         showMembers(layout(), true, {"_afterApiNode"});
         applyGuildBasicInfo();
         showRanking();
@@ -87,7 +93,9 @@ void GuildTop::requestGuildTop(int64_t guildId) {
     });
     request->_onSuccess = [show](const std::string&, VariantValue& answer) {
         Loading::remove();
-        show(answer);
+        const api::GuildPage page = api::readGuildPage(answer);
+        bookMaster(page.info);
+        show(page);
     };
     request->top(guildId);
 }

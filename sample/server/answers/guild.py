@@ -410,6 +410,14 @@ def join_neighbours(player, guild_id):
     player.data["guild"] = guild["id"]
 
 
+@order("master")
+def become_master(player):
+    """master: his guild's master hands it over to him."""
+    guild = player.world.data["guilds"][str(player.data["guild"])]
+    master = next(user_id for user_id, member in guild["members"].items() if member["role"] == MASTER)
+    set_role(player.world.player(master), {"guildId": guild["id"], "targetUserId": player.id, "roleId": MASTER})
+
+
 @order("expel")
 def expel(player):
     """expel: his guild has expelled him."""
