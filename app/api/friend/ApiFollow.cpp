@@ -107,6 +107,8 @@ void GetFollowInfo::request(const std::function<void(const std::vector<FollowUse
             user->etfll = map.at("etfll").asLong();
             users.push_back(*user);
         }
+        // Whoever is missing has removed the player from their followers.
+        player().followUsers = users;
         call(onInfo, users, answer.at("ferc").asInt());
     });
     GetFollowList::sendAfter(this, [this] { request(); });

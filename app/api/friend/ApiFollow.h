@@ -51,7 +51,7 @@ class GetFollowInfo : public ApiHttp {
 public:
     static GetFollowInfo* create() { return make<GetFollowInfo>(); }
     void request() { ask("follow/info/get", VariantMap()); }
-    // Completes the player's list, and tells those of its users that the server named.
+    // Completes the player's list, which keeps only the users that the server names, and tells them.
     void request(const std::function<void(const std::vector<parameter::user::FollowUser>&, int followerCount)>& onInfo);
 };
 

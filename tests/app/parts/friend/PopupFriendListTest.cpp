@@ -119,7 +119,9 @@ TEST_F(PopupFriendListTest, WhoeverIsFollowedAnywhereIsFollowedOnAllTabs) {
 
 TEST_F(PopupFriendListTest, AListThatTheHomeCouldNotLoadIsAskedForFirst) {
     player().followListLoaded = false;
-    willAnswer(R"({"fdil": [{"ui": 200000001, "un": "Mira"}, {"ui": 200000002, "un": "Tori"}]})");
+    willAnswer(
+        R"({"fdil": [{"ui": 200000001, "un": "Mira"}, {"ui": 200000002, "un": "Tori"}, {"ui": 200000003, "un": "Nell"}]})");
+    // Nell has removed the player from her followers.
     willAnswer(R"({"fil": [{"ui": 200000001}, {"ui": 200000002}], "ferc": 0})");
     popup = PopupFriendList::create();
     popup->open();
@@ -127,6 +129,7 @@ TEST_F(PopupFriendListTest, AListThatTheHomeCouldNotLoadIsAskedForFirst) {
     EXPECT_TRUE(finish());
     EXPECT_EQ(list(), "1 2 ");
     EXPECT_TRUE(player().followListLoaded);
+    EXPECT_EQ(player().followUsers.size(), 2u);
 }
 
 TEST_F(PopupFriendListTest, AFullPageOfFollowersIsFollowedByTheNext) {
