@@ -69,7 +69,8 @@ class Player:
     def rank(self, points):
         """The place by these points: "arena" or "cup"."""
         key = {"arena": "rate", "cup": "points"}[points]
-        return 1 + sum(other.data[points][key] > self.data[points][key] for other in self.world.players())
+        others = (other for other in self.world.players() if other.user["name"])
+        return 1 + sum(other.data[points][key] > self.data[points][key] for other in others)
 
     def role(self):
         guild = self.world.data["guilds"].get(str(self.data["guild"]))

@@ -146,26 +146,25 @@ def match(player, sent):
     refuse_unless_running(player)
     own, now = player.data["cup"], player.world.now()
     other = opponent(player, points)
-    player.data["match"] = other.id
+    player.data |= {"match": other.id, "matchDecks": cup_decks(other)}
     if sent["rmf"]:
         own["rematch"] = now + REMATCH_SECONDS
     leader = {"elpc": leaders(other)["lpc"]} if "lpc" in leaders(other) else {}
-    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "epebd": cup_decks(other)}
+    answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "epebd": player.data["matchDecks"]}
     return answer | leader | {"rmrt": own.get("rematch", 0), "eubp": other.data["cup"]["points"]}
 
 
 @answers("/pvp/event/battle/start")
 def start_match(player, sent):
     refuse_unless_running(player)
-    for deck in sent["md"]:
-        deck_of(player, deck["d"])
+    own = [{"rt": deck["rt"], "d": deck_map(player, deck_of(player, deck["d"]))} for deck in sent["md"]]
     refuse_if(player.data.get("match") != sent["eui"], "상대가 바뀌었습니다.")
     player.add_energy(-1, "second")
     if sent["wsbrf"]:
         player.data["cup"]["streak"] = 0
-    decks = cup_decks(player.world.player(sent["eui"]))
+    decks = player.data.get("matchDecks") or cup_decks(player.world.player(sent["eui"]))
     enemies = [(deck["rt"], place, row["r"]) for deck in decks for place, row in enumerate(deck["d"].values(), 1)]
-    answer = prepare_battle(player, enemies, cup=sent["eui"])
+    answer = prepare_battle(player, enemies, cup=sent["eui"], decks=[own, decks])
     return answer | {"cabt": answer.pop("coinActiveBoosterType"), "sbabt": answer.pop("strengthBallActiveBoosterType")}
 
 
@@ -173,8 +172,8 @@ def start_match(player, sent):
 def end_match(player, sent):
     """A match that has begun counts, even if the championship is over by now."""
     result, other, own = sent["brt"], player.world.player(sent["eui"]), player.data["cup"]
-    end_battle(player, result, sent["dr"], cup=other.id)
-    keep_log(player, other, result, sent["ei"], rounds=sent["abrt"])
+    battle = end_battle(player, result, sent["dr"], cup=other.id)
+    keep_log(player, other, result, sent["ei"], battle.get("decks"), rounds=sent["abrt"])
     bonus = player.tables.highest(
         "mPvpEventWinStreakBonus", "winningStreakCount", own["streak"], eventId=sent["ei"], winningStreakBonusType=TICKET_BONUS
     )
@@ -232,7 +231,7 @@ def cup_fight(player, sent):
     entry = fight(player, sent["internalId"])
     # They are kept as the attacker saw them.
     rounds = {number: result if entry["isAttack"] else OPPOSITE.get(result, result) for number, result in entry["rounds"].items()}
-    decks = cup_decks(player.world.player(entry["ui"]))
+    decks = entry.get("deck") or cup_decks(player.world.player(entry["ui"]))
     return {"perr": [deck | {"brt": rounds.get(str(deck["rt"]), entry["brt"])} for deck in decks]}
 
 

@@ -23,7 +23,7 @@ def deck_of(player, entries):
 
 def ranked(players, points):
     """The most points first, in the form of a ranking. Who has as many shares the place."""
-    players = sorted(players, key=lambda other: -points(other))
+    players = sorted((other for other in players if other.user["name"]), key=lambda other: -points(other))
     all_points = [points(other) for other in players]
     return [ranking_entry(other, 1 + all_points.index(points(other))) | {"pRate": points(other)} for other in players[:100]]
 
@@ -42,16 +42,16 @@ def opponent(player, points):
     return player.world.random.choice(others)
 
 
-def keep_log(player, other, result, kind, **more):
-    """Each side has a record of the fight, and sees it from its own end."""
+def keep_log(player, other, result, kind, decks=None, **more):
+    """Each side has a record of the fight, and sees it from its own end. `decks` fought: the player's and the other's."""
+    own_deck, other_deck = decks or (None, None)
     entry = {"ii": player.world.new_id(), "bd": player.world.now(), "event": kind}
-    for side, enemy, is_attack, outcome in (
-        (player, other, True, result),
-        (other, player, False, OPPOSITE.get(result, result)),
+    for side, enemy, is_attack, outcome, deck in (
+        (player, other, True, result, other_deck),
+        (other, player, False, OPPOSITE.get(result, result), own_deck),
     ):
-        side.data["fights"] = [*side.data["fights"], entry | {"ui": enemy.id, "isAttack": is_attack, "brt": outcome} | more][
-            -50:
-        ]
+        own = entry | {"ui": enemy.id, "isAttack": is_attack, "brt": outcome, "deck": deck}
+        side.data["fights"] = [*side.data["fights"], own | more][-50:]
 
 
 def fights(player, is_attack, kind):
@@ -114,7 +114,7 @@ def match(player, sent):
     player.data["match"] = other.id
     leader = leaders(other).get("lpc")
     unknown = player.data.pop("unknownOpponent", {})
-    fighters = {place: fighter | unknown for place, fighter in deck_map(other).items()}
+    fighters = player.data["matchDecks"] = {place: fighter | unknown for place, fighter in deck_map(other).items()}
     answer = {"eui": other.id, "en": other.user["name"], "eul": other.status["level"], "ed": fighters}
     return answer | ({"elpc": leader} if leader else {})
 
@@ -127,13 +127,12 @@ def send_unknown_fighters(player):
 
 @answers("pvp/fight")
 def fight_player(player, sent):
-    deck_of(player, sent["deck"])
+    own = deck_map(player, deck_of(player, sent["deck"]))
     refuse_if(player.data.get("match") != sent["enemyUserId"], "상대가 바뀌었습니다.")
     player.add_energy(-1, "second")
-    fighters = deck_map(player.world.player(sent["enemyUserId"]))
-    answer = prepare_battle(
-        player, [(1, place, row["r"]) for place, row in enumerate(fighters.values(), 1)], enemy=sent["enemyUserId"]
-    )
+    fighters = player.data.get("matchDecks") or deck_map(player.world.player(sent["enemyUserId"]))
+    enemies = [(1, place, row["r"]) for place, row in enumerate(fighters.values(), 1)]
+    answer = prepare_battle(player, enemies, enemy=sent["enemyUserId"], decks=[own, fighters])
     return answer | {"ii": player.world.new_id()}
 
 
@@ -146,8 +145,9 @@ def give_point_back(player):
 @answers("pvp/result")
 def end_fight(player, sent):
     result, other = sent["battleResultType"], player.world.player(sent["enemyUserId"])
-    end_battle(player, result, sent["dropReward"], enemy=other.id)
-    count_last_week(player)
+    battle = end_battle(player, result, sent["dropReward"], enemy=other.id)
+    for one in player.world.players():  # by the points and places with which it ended
+        count_last_week(one)
     player.data["arena"]["fought"] = this_week(player)
     answer = {"pvpPoint": POINTS_FOR_WIN if result == WIN else POINTS_FOR_WIN // 5 if result == LOSS else 0}
     player.money["pvpPoint"] += answer["pvpPoint"]
@@ -164,7 +164,7 @@ def end_fight(player, sent):
     own |= {"wins": own.get("wins", 0) + (result == WIN), "streak": own.get("streak", 0) + 1 if result == WIN else 0}
     own |= {"bestStreak": max(own.get("bestStreak", 0), own["streak"]), "bestRank": best_rank(player)}
     player.rows["iUserPvpRate"] = [{"pvpRate": own["rate"]}]
-    keep_log(player, other, result, 0)
+    keep_log(player, other, result, 0, battle.get("decks"))
     return answer | progress(player, "arena") | {"us": player.us(), "te": player.status["totalExp"]}
 
 
@@ -250,5 +250,6 @@ def arena_fights(player, sent):
 
 @answers("pvp/log/attack/detail/get", "pvp/log/defense/detail/get")
 def arena_fight(player, sent):
-    other = player.world.player(fight(player, sent["internalId"])["ui"])
-    return {"pRank": other.rank("arena"), "deck": deck_map(other)}
+    entry = fight(player, sent["internalId"])
+    other = player.world.player(entry["ui"])
+    return {"pRank": other.rank("arena"), "deck": entry.get("deck") or deck_map(other)}

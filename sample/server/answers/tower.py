@@ -50,7 +50,8 @@ def start_floor(player, sent):
     energy = price["questEnergy"] if floor > cleared(player, keys) else 0
     player.add_energy(-energy)
     enemies = [(wave, 1, floor) for wave, _ in enumerate(stage["waveIndices"].split(","), 1)]
-    return prepare_battle(player, enemies, tower=keys, floor=floor, energy=energy)
+    begun = {"month": month_at(player.world.now()), "cleared": cleared(player, keys)}
+    return prepare_battle(player, enemies, tower=keys, floor=floor, energy=energy, **begun)
 
 
 def first_clear_rewards(player, keys, floor):
@@ -63,10 +64,12 @@ def first_clear_rewards(player, keys, floor):
 
 @answers("challengequest/finish")
 def finish_floor(player, sent):
+    """A win counts for the month in which its fight began."""
     keys, floor, answer = tower_keys(sent["cqi"], sent["dt"]), sent["qsi"], {}
-    end_battle(player, sent["brt"], tower=keys, floor=floor)
-    if sent["brt"] == WIN and floor > cleared(player, keys):
-        reach(player, keys, floor)
+    battle, month = end_battle(player, sent["brt"], tower=keys, floor=floor), month_at(player.world.now())
+    if sent["brt"] == WIN and floor > battle.get("cleared", cleared(player, keys)):
+        if battle.get("month", month) == month:
+            reach(player, keys, floor)
         if given := [credited(player, reward) for reward in first_clear_rewards(player, keys, floor)]:
             answer["fcr"] = given if len(given) > 1 else given[0]
     return answer | progress(player, "tower") | {"us": player.us()}
