@@ -215,7 +215,10 @@ void Novel::addCover(SceneNode* node, int z) {
 }
 
 void Novel::removeCovers() {
-    if (_choicePopup) std::exchange(_choicePopup, nullptr)->close();
+    if (_choicePopup) {
+        std::exchange(_choicePopup, nullptr)->close();
+        restoreSpeakers();
+    }
     for (const auto& cover : std::exchange(_covers, {}))
         if (cover) cover->removeFromParent();
     _fadeLayer = nullptr;

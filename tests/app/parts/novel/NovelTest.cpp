@@ -350,7 +350,11 @@ TEST_F(NovelTest, OnlyABrokenOffScriptLeavesNothingOnTheScreen) {
     secondsToEnd();
     EXPECT_TRUE(player->_fadeLayer && player->_ccbNode) << "the next scene fades in from there";
 
-    play(std::string(COVERS) + "screenAnimation(darkIn) choice('가', '나')");
+    play(std::string(COVERS) + R"(
+        screenAnimation(darkIn)
+        setCharacter(L, 100101, smileA) animateCharacter(L, fadeIn) startAnimation()
+        choice('가', '나')
+    )");
     player->showSkipButton();
     for (int i = 0; i < 100 && !find<PopupTextChoices>(); ++i) stage.frame();
     press("skipButton");
@@ -361,6 +365,7 @@ TEST_F(NovelTest, OnlyABrokenOffScriptLeavesNothingOnTheScreen) {
     EXPECT_FALSE(find<ColorLayer>());
     EXPECT_EQ(player->_screenAnimation->getChildrenCount(), 0u);
     EXPECT_FALSE(player->_ccbNode);
+    EXPECT_EQ(player->_leftCharacter->getOpacity(), 255) << "the question has dimmed him";
 }
 
 TEST_F(NovelTest, TheBackKeyDropsNoStoryWhileItsSkipButtonIsHidden) {
