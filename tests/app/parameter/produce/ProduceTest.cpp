@@ -445,6 +445,8 @@ TEST_F(ProduceRules, EveryCourseIsPlayedToItsEndAndSensePays) {
         for (unsigned seed = 0; seed < 80; ++seed) {
             player.start(course, seed / 2, RunPlayer::Style(seed % 2));
             ASSERT_TRUE(player.play()) << "course " << course << ", seed " << seed;
+            EXPECT_TRUE(!training().rainbow || training().rainbow->power[TrainingRainbow::RAINBOW] == 0)
+                << "unpaid, seed " << seed;
             scores[seed % 2] += condition().getTotalScore();
             finals += seed % 2 && tournament().finalBattleResult != 0;
         }
