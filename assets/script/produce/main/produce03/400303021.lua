@@ -8,6 +8,6 @@ startAnimation()
 
 setCharacter(L, 0, smileA)
 setSpeaker(L)
-speak("건넜다! 본선에서는 시드를 준대!")
+speak("건넜다! 구름 위를 끝까지 걸었어!")
 narrate("모아 온 무지개 물방울이 빛난다. 어느 힘으로 바꿀까?")
 rewardRainbow()
