@@ -33,7 +33,7 @@ LocalTable::~LocalTable() { disconnect(); }
 
 bool LocalTable::open(const std::string& path) {
     const std::lock_guard lock(_mutex);
-    disconnect();
+    forget();
     const std::string name = path.substr(path.find_last_of("/\\") + 1);
     const std::string folder = FileUtils::writablePath();
     if (name.empty() || !FileUtils::createDirectory(folder)) return false;
@@ -46,26 +46,27 @@ bool LocalTable::open(const std::string& path) {
     if (status != SQLITE_OK) {
         logLine("cannot open table %s: %s", name.c_str(), sqlite3_errstr(status));
         disconnect();
+        // Only one that has still to begin is opened later: what waits must not replace what another holds unread.
+        if (status != SQLITE_FULL) _path.clear();
     }
     return _database;
 }
 
 void LocalTable::close() {
     const std::lock_guard lock(_mutex);
-    disconnect();
+    forget();
 }
 
-bool LocalTable::set(const std::string& key, const std::string& value) {
-    return run([&] {
-        bind(_set, 1, key);
-        bind(_set, 2, value);
-        const int status = sqlite3_step(_set);
-        sqlite3_reset(_set);
-        return status;
-    });
-}
+bool LocalTable::set(const std::string& key, const std::string& value) { return change(key, value); }
 
 bool LocalTable::get(const std::string& key, std::string& out) {
+    const std::lock_guard lock(_mutex);
+    const auto waiting = _waiting.find(key);
+    if (waiting != _waiting.end()) {
+        if (waiting->second) out = *waiting->second;
+        return waiting->second.has_value();
+    }
+    if (_clears) return false;
     bool found = false;
     run([&] {
         bind(_get, 1, key);
@@ -81,27 +82,46 @@ bool LocalTable::get(const std::string& key, std::string& out) {
     return found;
 }
 
-bool LocalTable::remove(const std::string& key) {
-    return run([&] {
-        sqlite3_stmt* statement = nullptr;
-        int status = sqlite3_prepare_v2(_database, "delete from data where key = ?", -1, &statement, nullptr);
-        if (status == SQLITE_OK) {
-            bind(statement, 1, key);
-            status = sqlite3_step(statement);
-        }
-        sqlite3_finalize(statement);
-        return status;
-    });
-}
+bool LocalTable::remove(const std::string& key) { return change(key, std::nullopt); }
 
 bool LocalTable::clear() {
-    return run([&] { return sqlite3_exec(_database, "delete from data", nullptr, nullptr, nullptr); });
+    const std::lock_guard lock(_mutex);
+    _waiting.clear();
+    _clears = true;
+    return write();
+}
+
+bool LocalTable::change(const std::string& key, std::optional<std::string> value) {
+    const std::lock_guard lock(_mutex);
+    _waiting[key] = std::move(value);
+    return write();
+}
+
+// All that waits, until one change fails.
+bool LocalTable::write() {
+    // There was no room for it at first.
+    if (!_database && !_path.empty() && connect() != SQLITE_OK) disconnect();
+    return run([this] {
+        int status = _clears ? sqlite3_exec(_database, "delete from data", nullptr, nullptr, nullptr) : SQLITE_OK;
+        if (status != SQLITE_OK) return status;
+        _clears = false;
+        while (!_waiting.empty()) {
+            const auto& [key, value] = *_waiting.begin();
+            sqlite3_stmt* const statement = value ? _set : _remove;
+            bind(statement, 1, key);
+            if (value) bind(statement, 2, *value);
+            status = sqlite3_step(statement);
+            sqlite3_reset(statement);
+            if (status != SQLITE_DONE) return status;
+            _waiting.erase(_waiting.begin());
+        }
+        return status;
+    });
 }
 
 // Does the work, which gives SQLite's status. Damage may show as late as here: then the work is done again on a new table.
 template <class Work>
 bool LocalTable::run(Work work) {
-    const std::lock_guard lock(_mutex);
     if (!_database) return false;
     int status = work();
     if (isDamage(status)) {
@@ -115,26 +135,42 @@ bool LocalTable::run(Work work) {
     return status == SQLITE_OK || status == SQLITE_DONE || status == SQLITE_ROW;
 }
 
-int LocalTable::connect() {
+// What connections share beside the journal takes room, even to read. One that is alone does without it.
+int LocalTable::connect(bool alone) {
     int status =
         sqlite3_open_v2(_path.c_str(), &_database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
     if (status != SQLITE_OK) return status;
     sqlite3_busy_timeout(_database, LONGEST_WAIT_MS);
-    status = sqlite3_exec(_database, PREPARE_TABLE, nullptr, nullptr, nullptr);
+    const auto execute = [&](const char* text) { return sqlite3_exec(_database, text, nullptr, nullptr, nullptr); };
+    if (alone) execute("pragma locking_mode = exclusive");
+    status = execute(PREPARE_TABLE);
+    if (status == SQLITE_IOERR && !alone) {
+        disconnect();
+        return connect(true);
+    }
     if (status != SQLITE_OK) return status;
     const auto prepare = [&](const char* text, sqlite3_stmt*& statement) {
         return sqlite3_prepare_v3(_database, text, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr);
     };
     status = prepare("select value from data where key = ?", _get);
-    return status == SQLITE_OK ? prepare("insert or replace into data values (?, ?)", _set) : status;
+    if (status == SQLITE_OK) status = prepare("insert or replace into data values (?, ?)", _set);
+    return status == SQLITE_OK ? prepare("delete from data where key = ?", _remove) : status;
 }
 
 void LocalTable::disconnect() {
     sqlite3_finalize(_get);
     sqlite3_finalize(_set);
+    sqlite3_finalize(_remove);
     sqlite3_close(_database);
-    _get = _set = nullptr;
+    _get = _set = _remove = nullptr;
     _database = nullptr;
+}
+
+void LocalTable::forget() {
+    disconnect();
+    _path.clear();
+    _waiting.clear();
+    _clears = false;
 }
 
 // Renames the damaged file, journal and all, so that a new one can begin.

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -33,6 +34,18 @@ std::vector<uint8_t> deflated(const std::string& text, int windowBits) {
     return out;
 }
 
+// The tables that are opened as long as it lives can't grow.
+class FullDisk {
+public:
+    FullDisk() { sqlite3_auto_extension(reinterpret_cast<void (*)()>(limit)); }
+    ~FullDisk() { sqlite3_reset_auto_extension(); }
+
+private:
+    static int limit(sqlite3* database, char**, const void*) {
+        return sqlite3_exec(database, "pragma max_page_count = 1", nullptr, nullptr, nullptr);
+    }
+};
+
 }  // namespace
 
 TEST(LocalTable, KeepsTextsAcrossOpenings) {
@@ -65,6 +78,33 @@ TEST(LocalTable, AValueOutlivesAKilledProcess) {
     LocalTable table;
     ASSERT_TRUE(table.open("killed"));
     EXPECT_EQ(read(table, "token"), "found:kept");
+}
+
+TEST(LocalTable, WhatFindsNoRoomCountsAndIsWrittenLater) {
+    LocalTable table;
+    {
+        const FullDisk disk;
+        EXPECT_FALSE(table.open("full"));
+        EXPECT_FALSE(table.set("account", "mine"));
+        table.set("old", "x");
+        table.remove("old");
+        EXPECT_EQ(read(table, "account"), "found:mine");
+        EXPECT_EQ(read(table, "old"), "missing");
+    }
+    EXPECT_TRUE(table.set("later", "y"));
+    const FullDisk disk;
+    ASSERT_TRUE(table.open("full"));
+    EXPECT_EQ(read(table, "account"), "found:mine");
+    EXPECT_EQ(read(table, "later"), "found:y");
+    EXPECT_EQ(read(table, "old"), "missing");
+
+    EXPECT_FALSE(table.set("account", std::string(100000, 'x')));
+    EXPECT_TRUE(table.set("account", "small"));
+    EXPECT_FALSE(table.set("big", std::string(100000, 'x')));
+    EXPECT_TRUE(table.clear());
+    EXPECT_EQ(read(table, "big"), "missing");
+    ASSERT_TRUE(table.open("full"));
+    EXPECT_EQ(read(table, "account"), "missing");
 }
 
 TEST(LocalTable, ADamagedFileIsPutAside) {
