@@ -35,8 +35,8 @@ PopupWebview* openBackupPage(const char* path, std::function<void(PopupWebview*,
     if (!popup) return nullptr;
     const auto obey =
         whileAlive(popup, [popup, onCommand = std::move(onCommand)](const WebView::URL& url) { onCommand(popup, url); });
-    popup->getWebView()->onShouldStart = [obey](WebView*, WebView::URL& url) {
-        if (url.scheme == "app") obey(url);
+    popup->getWebView()->onShouldStart = [obey](WebView* view, WebView::URL& url) {
+        if (url.scheme == "app" && view->hasOnlyOwnPages()) obey(url);
         return true;
     };
     popup->open();
