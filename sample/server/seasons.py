@@ -14,7 +14,7 @@ OLD_FESTIVAL, FESTIVAL, PIECES, BOOST = 5, 10, 20, 30
 EVENTS = (FESTIVAL, PIECES, 50)
 FESTIVAL_MISSIONS, OLD_MISSIONS = 3, 4  # those of the last month can still be rewarded
 MONTHLY_CARD = 2
-SEASONAL_ROWS = ("iUserQuestStage", "iUserQuestStageClearCount", "iUserThemeEventStory")
+SEASONAL_ROWS = ("iUserQuestStage", "iUserQuestStageClearCount")
 
 
 def day_of(time):

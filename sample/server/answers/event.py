@@ -5,6 +5,7 @@ from kinds import Limit
 from rules import refuse_if
 
 FESTIVAL, NORMAL, PROLOGUE = 10, 1, 1
+QUEST_STORIES = (2, 3, 4)  # before a battle, after it, and at the end of the area
 POINTS_OF_A_WIN = 20
 VETERAN_LANTERNS, VETERAN_POINTS = 280, 600
 # By event: the area and the stage to clear, and the reward group.
@@ -113,7 +114,10 @@ def party_bonus(player, event_id, party):
 
 
 def win(player, event_id, stage, is_first, party):
-    """What a won quest of the event adds to its answer. A challenge's reward goes to the gift box."""
+    """What a won quest of the event adds to its answer. A challenge's reward goes to the gift box. The stories that he was told
+    he can read after the event, too."""
+    for part in QUEST_STORIES:
+        player.note("iUserThemeEventStory", stage | {"eventId": event_id, "novelPartType": part})
     gained = round(POINTS_OF_A_WIN * (1 + party_bonus(player, event_id, party)))
     total = player.data["themes"][str(event_id)] = points(player, event_id) + gained
     answer = {"themeEventPoint": {"eventId": event_id, "getPoint": gained, "totalPoint": total}}

@@ -4,7 +4,7 @@ from datetime import datetime
 
 from answers.championship import announced_championship, final_result
 from answers.event import FESTIVAL as FESTIVAL_EVENT
-from answers.event import is_open
+from answers.event import PROLOGUE, is_open
 from answers.mission import STORY_GROUP, progress, receivable, stamp
 from answers.pvp import reward_last_week
 from answers.quest import DAILY_AREA, left_today
@@ -86,7 +86,7 @@ def home(player, sent):
     if player.data["guild"]:
         answer["userGuildHomeInfo"] = {"gi": player.data["guild"], "ri": player.role()}
     events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}
-    read = {row["eventId"] for row in player.rows["iUserThemeEventStory"]}
+    read = {row["eventId"] for row in player.rows["iUserThemeEventStory"] if row["novelPartType"] == PROLOGUE}
     names = {THEME_EVENT: "themeEvent"}
     answer["activeEvent"] = ({} if is_second_course_next(player) else beginner) | {
         name: {"eventId": events[kind], "alreadyReadNovelFlag": events[kind] in read}
