@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/AppData.h"
 #include "app/api/DataDownload.h"
 #include "app/parts/AlertMessage.h"
 #include "app/parts/chat/Chat.h"
@@ -85,7 +86,8 @@ void Manager::record(const std::string& name) {
 }
 
 Scene* Manager::createScene(const std::string& wanted, RefCounted* argument) {
-    // Whoever leads home need not know that an answer was lost.
+    // Whoever leads home need not know that an answer was lost, or that a new day has begun meanwhile.
+    if (wanted == "Home" && !api::DataDownload::isBuilding()) appData().checkLastHomeDate();
     const std::string name = wanted == "Home" && api::DataDownload::s_isDue ? "HomeRefresh" : wanted;
     const auto generator = Store::getInstance()->findGeneratorByName(name);
     if (!generator) {

@@ -1,6 +1,6 @@
 """The calendar: days, the arena's weeks, and events that come again on the 1st, the 11th and the 21st of each month. The
 tables have one row of each event, and it gets the term of today's season whenever a device downloads them, as it does on each
-new day."""
+new day, or asks for the home."""
 
 from datetime import datetime, timedelta, timezone
 

@@ -105,6 +105,17 @@ TEST_F(SampleWorld, AQuestCostsEnergyAndPaysOnce) {
     EXPECT_EQ(fresh().state.firstEnergy, energy - spent);
 }
 
+TEST_F(SampleWorld, AMonthsFirstVisitHasAllStampsBeforeADownload) {
+    const auto stamps = [](const VariantMap& home) { return home.at("loginBonus").asMap().at("nlbl").asVector().size(); };
+    const size_t usual = stamps(ask("home/info/get", {}));
+    server.order("forward 2678400");
+    const VariantMap home = ask("home/info/get", {});
+    EXPECT_EQ(stamps(home), usual);
+    // The first visit's gifts have expired.
+    const VariantMap box = ask("gift/list/get", {{"lastReceiptDatetime", 0}});
+    EXPECT_EQ(home.at("giftCount").asInt(), int(box.at("gl").asVector().size()));
+}
+
 TEST_F(SampleWorld, ADrawIsPaidOnceEvenIfItsAnswerIsLost) {
     const int64_t before = gems();
     server.order("cut");

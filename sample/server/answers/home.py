@@ -76,13 +76,15 @@ def day(time):
 
 @answers("home/info/get")
 def home(player, sent):
+    player.world.begin_season()  # a month's first visit may come before the download, and has its stamp
     answer = {"iuserBoosters": player.boosters()} | reward_last_week(player) | final_result(player) | decorations(player) | news(player)
     beginner = beginner_event(player)
     deliver(player)
     if "login" not in player.today():
         answer["loginBonus"] = stamp(player)
         answer |= progress(player, "login")
-    answer |= {"giftCount": len(player.data["gifts"]), "missionRewardCount": len(receivable(player))}
+    gifts = [gift for gift in player.data["gifts"] if gift["until"] > player.world.now()]
+    answer |= {"giftCount": len(gifts), "missionRewardCount": len(receivable(player))}
     if player.data["guild"]:
         answer["userGuildHomeInfo"] = {"gi": player.data["guild"], "ri": player.role()}
     events = {row["eventType"]: row["eventId"] for row in player.tables.all("mEvent") if player.is_now(row, "event")}
