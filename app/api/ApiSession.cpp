@@ -26,7 +26,11 @@ void HomeBefore::request(const std::function<void()>& callback) {
         player().todaysFollowReleaseCount = map.at("todaysFollowReleaseCount").asInt();
         if (map.has("goods")) appData().setSpecialGoodsParam(map.at("goods").asMap());
         if (map.has("purchasableGoodsList")) appData().setAppealGoodsParams(map.at("purchasableGoodsList").asVector());
-        if (map.has("homePopups")) appData().setHomePopup(map.at("homePopups").asVector());
+        if (map.has("homePopups")) {
+            // Those that still wait are among them.
+            appData().getHomePopups().clear();
+            appData().setHomePopup(map.at("homePopups").asVector());
+        }
         call(callback);
     };
     ApiHttp::request("home/before", VariantMap());

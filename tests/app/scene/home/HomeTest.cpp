@@ -8,6 +8,7 @@
 #include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/api/ApiConfig.h"
+#include "app/api/ApiSession.h"
 #include "app/api/DataDownload.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/Stores.h"
@@ -270,6 +271,14 @@ TEST_F(HomeAnswersTest, AnAnnouncementComesOnce) {
     appData().getHomePopups().clear();
     announce();
     EXPECT_TRUE(appData().getHomePopups().empty());
+
+    // One that still waits comes again with each download.
+    for (int times = 0; times < 2; ++times) {
+        willAnswer(R"({"todaysFollowReleaseCount": 0, "homePopups": [{"homePopupId": 4}]})");
+        make<api::HomeBefore>()->request(nullptr);
+        wait();
+    }
+    EXPECT_EQ(appData().getHomePopups().size(), 1u);
 }
 
 TEST_F(HomeAnswersTest, AnEmptyListOfEventsIsAskedForOnce) {
