@@ -18,6 +18,7 @@
 #include "lib/CrashlyticsUtil.h"
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
+#include "lib/TimeText.h"
 #include "lib/UnixTime.h"
 #include "lib/cc/KeyChain.h"
 #include "lib/platform/Device.h"
@@ -36,8 +37,7 @@ constexpr auto KEY_FPS = "AppData::KEY_UD_FPS";
 constexpr auto KEY_ECONOMY_GRAPHICS = "AppData::KEY_UD_ECONOMY_GRAPHICS";
 constexpr const char* KEYS_TITLE_CALL[] = {"AppData::KEY_UD_TITLECALL_GROUP_1", "AppData::KEY_UD_TITLECALL_GROUP_2"};
 constexpr auto KEY_LAST_HOME_DATE = "AppData::KEY_LAST_HOME_DATE";
-// The server's days begin at midnight there, wherever the phone is.
-constexpr int64_t ZONE_SECONDS = 9 * 3600, DAY_SECONDS = 24 * 3600;
+constexpr int64_t DAY_SECONDS = 24 * 3600;
 constexpr int USUAL_FPS = 30;
 constexpr int USUAL_TITLE_CALL = 100101;
 constexpr float EFFECT_FPS = 30;
@@ -201,7 +201,7 @@ std::string AppData::validateUserName(const std::string& name) const {
 }
 
 void AppData::checkLastHomeDate() {
-    const int today = int((UnixTime::getInstance()->getUnixTime() + ZONE_SECONDS) / DAY_SECONDS);
+    const int today = int((UnixTime::getInstance()->getUnixTime() + GAME_ZONE_SECONDS) / DAY_SECONDS);
     const int last = getUserKVS()->getIntegerForKey(KEY_LAST_HOME_DATE, 0);
     if (last == today) return;
     getUserKVS()->setIntegerForKey(KEY_LAST_HOME_DATE, today);

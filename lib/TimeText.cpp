@@ -5,6 +5,15 @@
 
 namespace talvek {
 
+namespace {
+
+__attribute__((format(strftime, 1, 0))) std::string written(const char* pattern, const tm& date) {
+    char text[128];
+    return {text, strftime(text, sizeof text, pattern, &date)};
+}
+
+}  // namespace
+
 std::string minutesAndSeconds(int64_t seconds) { return format("%02d:%02d", int(seconds / 60), int(seconds % 60)); }
 
 std::string timeAgo(int64_t seconds) {
@@ -15,9 +24,11 @@ std::string timeAgo(int64_t seconds) {
 }
 
 std::string dateAndTime(const char* pattern, int64_t time) {
-    const tm date = UnixTime::getInstance()->getLocalTime(time, false);
-    char text[128];
-    return {text, strftime(text, sizeof text, pattern, &date)};
+    return written(pattern, UnixTime::getInstance()->getLocalTime(time, false));
+}
+
+std::string gameDate(const char* pattern, int64_t time) {
+    return written(pattern, UnixTime::getInstance()->getGmTime(time + GAME_ZONE_SECONDS, false));
 }
 
 }  // namespace talvek

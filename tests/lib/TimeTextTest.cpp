@@ -24,6 +24,13 @@ TEST(TimeText, DatesAreThoseOfThePhonesZone) {
     EXPECT_EQ(dateAndTime("%-m/%-d %H:%M까지", TIME), "3/7 05:05까지");
     EXPECT_EQ(dateAndTime("%Y/%m/%d  %H:%M:%S", TIME), "2026/03/07  05:05:09");
     EXPECT_EQ(dateAndTime("신청일:%Y/%_m/%_d", TIME), "신청일:2026/ 3/ 7");
+
+    // Midnight of the 1st of March in the game, wherever the phone is.
+    for (const char* const place : {"KST-9", "PST8", "NZST-12"}) {
+        setenv("TZ", place, 1);
+        tzset();
+        EXPECT_EQ(gameDate("%Y년%-m월%-d일", 1772290800), "2026년3월1일") << place;
+    }
     zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
     tzset();
 }

@@ -49,9 +49,9 @@ bool PopupMonthlyLoginBonus::init(const Entry& entry) {
 }
 
 void PopupMonthlyLoginBonus::showTerm(const parameter::master::LoginBonus& bonus) {
-    layout()->setLabelText("_yearLabel", dateAndTime("%Y년%-m월", bonus.startDatetime));
+    layout()->setLabelText("_yearLabel", gameDate("%Y년%-m월", bonus.startDatetime));
     layout()->setLabelText("_dateLabel",
-                           dateAndTime("(%-m월%-d일", bonus.startDatetime) + dateAndTime("〜%-m월%-d일)", bonus.endDatetime));
+                           gameDate("(%-m월%-d일", bonus.startDatetime) + gameDate("〜%-m월%-d일)", bonus.endDatetime));
 }
 
 void PopupMonthlyLoginBonus::addCells(const CellLoginBonus::Rewards& rewards, int today) {
