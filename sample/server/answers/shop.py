@@ -72,6 +72,8 @@ def on_sale(player):
     season, end = season_at(now)
     # A term ends with a day's last second.
     ends = {104: beginning + WEEK} | dict.fromkeys((105, 205), end - 1 if season == month_at(now) else now)
+    if player.data.get("advertised"):  # whatever the day
+        ends[205] = end - 1
     for row in GOODS:
         if row["gi"] not in ends:
             yield row
