@@ -100,6 +100,8 @@ expect("reward of this month's floor", "fcr" in ask(own, "challengequest/finish"
 world, own, other = begin("2026-03-12")
 for player in (own, other):
     player.data["cup"]["points"] = 5000
+world.add_player("").data["cup"]["points"] = 9000
+expect("first in the championship", ask(own, "pvp/event/rank/top/get")["prl"][0]["ui"], own.id)
 meet(own, other, "pvp/event/battle/matching", rmf=False)
 ask(other, "pvp/event/deck/update", d={"FIRST": deck(other, 4)[:1]})
 rounds = [{"rt": 1, "d": deck(own, 4)}, {"rt": 2, "d": deck(own, 0)}]

@@ -51,7 +51,8 @@ def keep_log(player, other, result, kind, decks=None, **more):
         (other, player, False, OPPOSITE.get(result, result), own_deck),
     ):
         own = entry | {"ui": enemy.id, "isAttack": is_attack, "brt": outcome, "deck": deck}
-        side.data["fights"] = [*side.data["fights"], own | more][-50:]
+        if side.id not in player.world.data["neighbours"]:  # nobody reads theirs
+            side.data["fights"] = [*side.data["fights"], own | more][-50:]
 
 
 def fights(player, is_attack, kind):
