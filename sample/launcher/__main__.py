@@ -61,6 +61,8 @@ def read_options():
     parser.add_argument("--jobs", type=int, default=4, help="how many of those replays or launches at a time")
     parser.add_argument("--verbose", action="store_true", help="prints requests and answers")
     options = parser.parse_args()
+    if not options.tour and (options.kill_each or options.fail_each is not None):
+        parser.exit(1, "run: of which tour? Of all: --tour '*'\n")
     if not options.offscreen and not any(map(os.environ.get, ("DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"))):
         parser.exit(1, "run: there is no display for a window. Without one: ./run --offscreen --tour home\n")
     return options
