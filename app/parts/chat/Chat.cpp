@@ -306,7 +306,7 @@ void Chat::push(Item item) {
         _informations[_nextInformation] = information->message;
         _nextInformation = 1 - _nextInformation;
         showInformations();
-        if (!_table) _ticker->push(*item);
+        if (_toldInformations.insert(information->message).second && !_table) _ticker->push(*item);
         return;
     }
     if (!item->validate()) return;

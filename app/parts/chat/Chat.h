@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <list>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -142,6 +143,8 @@ private:
     std::bitset<TYPE_COUNT> _shownTypes;
     std::array<std::string, 2> _informations;
     size_t _nextInformation = 0;
+    // They come again with each connection, which is no news.
+    std::set<std::string> _toldInformations;
     int _shownChannel = -1;
     // As it was last told.
     bool _isToldOpen = false;

@@ -54,8 +54,12 @@ TEST_F(ChatTest, OfAllThatCameInMeanwhileItTellsTheLastFew) {
     for (int i = 0; i < 10; ++i) push(FIRST);
     push(SECOND);
     stage.frames(FRAMES);
+    // It comes again with each connection.
+    const auto pinned = std::make_shared<parameter::ChatInformation>("고정된 글");
+    pinned->fixingFlag = true;
+    for (int i = 0; i < 3; ++i) Chat::getInstance()->push(pinned);
     screen->hasRoom = true;
-    stage.frames(2 * FRAMES);
+    stage.frames(FRAMES);
     EXPECT_TRUE(reads(SECOND));
 }
 
