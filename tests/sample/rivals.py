@@ -78,12 +78,14 @@ world.add_player("").data["arena"]["rate"] = 5000
 entries = ask(own, "pvp/rank/thisweek/get")["prl"]
 expect("first in the ranking", (entries[0]["ui"], entries[0]["pRank"]), (own.id, own.rank("arena")))
 
-# Who is beaten on Monday has last week's reward by last week's points.
+# Who is beaten on Monday has last week's reward by last week's points, however late he comes for it.
 fight(other, own, LOSS)
 other.data["arena"]["rate"] = 1700
 world.data["forward"] += WEEK
 fight(own, other, WIN)
+world.data["forward"] += 31 * DAY
 expect("last week's title", ask(other, "home/info/get")["pvpReward"]["pvpTitleId"], 4)
+expect("its reward", "투기장 주간 보상" in str(ask(other, "gift/list/get", lastReceiptDatetime=0)), True)
 
 # A floor that was begun in the last month counts for that month: it is paid, and those below it can be won anew.
 world.begin_season()

@@ -89,24 +89,26 @@ def this_week(player):
 
 
 def count_last_week(player):
-    """Once the week of his last fight is over, his title is rewarded."""
+    """Once the week of his last fight is over, his title is settled."""
     own = player.data["arena"]
     if own.get("fought", this_week(player)) == this_week(player):
         return
     del own["fought"]
-    own["untold"] = next(
+    own["title"] = next(
         row["pvpTitleId"]
         for row in player.tables.all("mPvpTitle")  # the best first
         if own["rate"] >= row["pvpRateMin"] and (not row["pvpRankMin"] or player.rank("arena") <= row["pvpRankMin"])
     )
-    player.send_rewards(WEEKLY_REWARDS[own["untold"]], "투기장 주간 보상")
 
 
 def reward_last_week(player):
-    """What the home tells of it."""
+    """What the home tells of it. The gift is sent only now, since it doesn't keep for ever."""
     count_last_week(player)
-    title = player.data["arena"].pop("untold", None)
-    return {"pvpReward": weekly_reward(player, title)} if title else {}
+    title = player.data["arena"].pop("title", None)
+    if not title:
+        return {}
+    player.send_rewards(WEEKLY_REWARDS[title], "투기장 주간 보상")
+    return {"pvpReward": weekly_reward(player, title)}
 
 
 @answers("pvp/matching")
