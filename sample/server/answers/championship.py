@@ -205,7 +205,8 @@ def points(player):
 
 def ranking(player, choose):
     """`choose` is given the index of the player's own entry, and gives the slice that is sent."""
-    everybody = sorted((other for other in player.world.players() if other.user["name"]), key=lambda other: -points(other))
+    everybody = [other for other in player.world.players() if other.user["name"] or other.id == player.id]
+    everybody.sort(key=lambda other: -points(other))
     own = [other.id for other in everybody].index(player.id)
     entries = [ranking_entry(other, other.rank("cup")) for other in everybody[choose(own)]]
     return {"prl": entries, "rtua": HOUR - player.world.now() % HOUR}
