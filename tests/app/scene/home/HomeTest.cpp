@@ -335,6 +335,14 @@ TEST_F(HomeAnswersTest, APurchaseEndsOnceAndLeavesOtherListenersAlone) {
     for (int i = 0; i < 2; ++i) stage.engine->dispatcher()->dispatchAlways(event::PURCHASE_ENDED, &code);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(heard, 2);
+
+    // What is sold counts for a young player's month at once, before a shop asks the server.
+    player().monthlyTotalPurchaseAmount = 0;
+    goods.price = 1200;
+    code = StoreManager::Purchased;
+    parts::buyInStore(goods, [](bool) {});
+    stage.engine->dispatcher()->dispatchAlways(event::PURCHASE_ENDED, &code);
+    EXPECT_EQ(player().monthlyTotalPurchaseAmount, 1200);
 }
 
 // The tables may lack all fighters of a wave.
