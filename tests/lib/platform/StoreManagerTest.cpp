@@ -148,11 +148,13 @@ TEST_F(StoreManagerTest, AStoreOutOfOrderHoldsNoReceiptBack) {
 
 TEST_F(StoreManagerTest, ARunEndsOnceWhateverTheStoreAnswers) {
     StoreManager* const store = StoreManager::getInstance();
+    Jni::script("reply purchaseProduct finishedPurchase|||");
     store->request("stone_10");
     turn();
     EXPECT_EQ(ends, std::vector<int>{StoreManager::Nothing});
     EXPECT_FALSE(FileUtils::fileExists(FileUtils::writablePath() + "StoreManager::LocalData"));
 
+    Jni::script("reply purchaseProduct");
     Jni::script("reply purchaseProduct errorCallback|");
     store->request("stone_10");
     turn();

@@ -115,7 +115,7 @@ final class PlatformBridge {
     // --- Store. The desktop's sells nothing.
 
     static void purchaseProduct(String product) {
-        Script.reply("purchaseProduct", () -> Script.call("finishedPurchase", "", "", ""));
+        Script.reply("purchaseProduct", () -> Script.call("errorCallback", "데스크톱에서는 구입할 수 없습니다."));
     }
 
     static void consumeProduct(String purchaseData, String signature) {}
