@@ -51,6 +51,9 @@ public:
     bool _isRequesting = false;
     // The server has done its part by the time of a failure, so there is no way around the answer but another try.
     bool _mustBeHeard = false;
+    // Known by the time of `_onFailure`: this try or an earlier one failed without a word from the server, which may have acted
+    // all the same.
+    bool _isFateUnknown = false;
     // The body is still to be built: this happens when the request leaves, so that it carries the newest common fields.
     bool _needsRequestForm = false;
     VariantValue _requestParams;
@@ -70,8 +73,6 @@ protected:
     bool _hasFailed = false;
     // Even if nobody knows whether the server has carried it out.
     bool _isHarmless = false;
-    // A try failed without a word from the server, which may have acted all the same.
-    bool _isFateUnknown = false;
     int64_t _requestTime = 0;
 
 private:

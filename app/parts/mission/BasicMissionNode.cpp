@@ -21,7 +21,6 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr int CODE_NO_RESPONSE = -1;
 constexpr float COUNT_WIDTH = 45, TITLE_WIDTH = 180, CELL_X = 4;
 
 void lowerMissionBadges() {
@@ -101,8 +100,8 @@ SceneNode* BasicMissionNode::fillRow(int index, SceneNode* used) {
 void BasicMissionNode::openMission(int missionId) {
     if (std::exchange(_receiving, true)) return;
     auto* const request = api::MissionRewardReceive::create();
-    request->_onFailure = whileAlive(this, [this, request](const std::string&, VariantValue&, int code) {
-        request->_onGivenUp = whileAlive(this, [this, isLost = code == CODE_NO_RESPONSE] {
+    request->_onFailure = whileAlive(this, [this, request](const std::string&, VariantValue&, int) {
+        request->_onGivenUp = whileAlive(this, [this, isLost = request->_isFateUnknown] {
             _receiving = false;
             if (isLost) call(_onLost);
         });

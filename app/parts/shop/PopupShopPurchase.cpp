@@ -1,5 +1,4 @@
 // The shop's way from a tap on goods to their purchase.
-#include <memory>
 #include <utility>
 
 #include "app/api/Screens.h"
@@ -82,11 +81,10 @@ void PopupShop::buyWithCurrency(const Goods& goods) {
     const auto show = whileAlive(this, [this, goods](bool hasSentGifts) { showPurchased(goods, hasSentGifts); });
     // The count of purchases comes with the list of the shop that follows this one.
     api::ShopPurchase* const request = api::ShopPurchase::create();
-    const auto isLost = std::make_shared<bool>(false);
-    request->_onFailure = [isLost](const std::string&, VariantValue& answer, int) { *isLost = *isLost || answer.isNull(); };
-    request->_onGivenUp = whileAlive(this, [this, isLost] {
-        if (*isLost) leaveAfterLoss();
-    });
+    const auto leave = whileAlive(this, [this] { leaveAfterLoss(); });
+    request->_onFailure = [request, leave](const std::string&, VariantValue&, int) {
+        if (request->_isFateUnknown) request->_onGivenUp = leave;
+    };
     request->request(goods.goodsId, [goods, show](int64_t) {
         endAppeal(goods);
         show(bookPurchase(goods));

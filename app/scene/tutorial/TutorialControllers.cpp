@@ -267,9 +267,8 @@ void TutorialRuneController::getTutorialRune(const std::function<void(const std:
     if (!ASSERTED(callback)) return;
     auto* const request = api::TutorialRune::create();
     // The lesson counts as begun. After a refusal it comes again, unless a lost answer may have brought the runes.
-    request->_onFailure = [request, mayBeGiven = false](const std::string&, VariantValue& response, int) mutable {
-        mayBeGiven = mayBeGiven || response.isNull();
-        request->_onGivenUp = [mayBeGiven] {
+    request->_onFailure = [request](const std::string&, VariantValue&, int) {
+        request->_onGivenUp = [mayBeGiven = request->_isFateUnknown] {
             UserTutorial* const tutorial = userTutorial();
             if (tutorial && !mayBeGiven) tutorial->runeTutorialStatusType = RUNE_NOT_BEGUN;
         };
