@@ -16,7 +16,8 @@ namespace {
 using Tutorial = TutorialProduceController;
 using Texts = std::vector<TutorialMask::Text>;
 
-constexpr float BOX_Y = -50;
+// Above "휴식", which a lesson points at.
+constexpr float BOX_Y = -38;
 constexpr float ARROW_SECONDS = 1;
 constexpr float REST_ALERT_Y = 15;
 // In the header.
