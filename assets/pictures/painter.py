@@ -29,14 +29,15 @@ def lighter(color, share=0.3):
 class Painter:
     FINE = 6  # pixels to a point while painting; two remain
 
-    def __init__(self, width, height):
-        self.width, self.height = width, height
-        self.image = Image.new("RGBA", (width * self.FINE, height * self.FINE))
+    def __init__(self, width, height, wings=0):
+        """A wide screen shows `wings` more on each side: at places below 0 and above the width."""
+        self.width, self.height, self.wings = width, height, wings
+        self.image = Image.new("RGBA", ((width + 2 * wings) * self.FINE, height * self.FINE))
         self.pen = ImageDraw.Draw(self.image)
         self.random = random.Random(width * height)
 
     def _fine(self, points):
-        return [(x * self.FINE, y * self.FINE) for x, y in points]
+        return [((x + self.wings) * self.FINE, y * self.FINE) for x, y in points]
 
     def polygon(self, points, fill, rim=0):
         self.pen.polygon(self._fine(points), fill)
@@ -53,7 +54,7 @@ class Painter:
         self.oval(x, y, radius, radius, fill, rim, rim_color)
 
     def box(self, left, top, right, bottom, fill, radius=0, rim=0, rim_color=INK):
-        corners = [round(v * self.FINE) for v in (left, top, right, bottom)]
+        corners = [round(v) for point in self._fine([(left, top), (right, bottom)]) for v in point]
         self.pen.rounded_rectangle(corners, round(radius * self.FINE), fill, rim_color if rim else None, round(rim * self.FINE))
 
     def star(self, x, y, radius, fill, rim=0):
@@ -75,7 +76,8 @@ class Painter:
             self.pen.line((0, y, self.image.width, y), mix(colors[int(place)], colors[int(place) + 1], place % 1))
 
     def glow(self, x, y, radius, color, strength=160):
-        small = Image.new("L", (self.width, self.height))
+        small = Image.new("L", (self.width + 2 * self.wings, self.height))
+        x += self.wings
         ImageDraw.Draw(small).ellipse((x - radius, y - radius, x + radius, y + radius), strength)
         light = Image.new("RGBA", self.image.size, color)
         light.putalpha(small.filter(ImageFilter.GaussianBlur(radius / 2.5)).resize(self.image.size, Image.BILINEAR))
@@ -97,7 +99,7 @@ class Painter:
         self.box(0, 0, self.width - 0.1, self.height - 0.1, None, radius, rim, rim_color)
 
     def result(self):
-        return self.image.resize((self.width * 2, self.height * 2), Image.LANCZOS)
+        return self.image.resize(((self.width + 2 * self.wings) * 2, self.height * 2), Image.LANCZOS)
 
     def save(self, path):
         save(self.result(), path)
@@ -106,8 +108,8 @@ class Painter:
 
     def hills(self, y, height, color, length=90, shift=0):
         ridge = [(x, y - height * (math.sin((x + shift) / length * 2) + math.sin((x + shift) / length * 3.3) / 3))
-                 for x in range(0, self.width + 4, 3)]
-        self.polygon(ridge + [(self.width, self.height), (0, self.height)], color)
+                 for x in range(-self.wings, self.width + self.wings + 4, 3)]
+        self.polygon(ridge + [(self.width + self.wings, self.height), (-self.wings, self.height)], color)
 
     def mountain(self, x, y, width, height, color, cap=None):
         top = (x, y - height)

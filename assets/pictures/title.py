@@ -6,6 +6,7 @@ from home import paint
 from painter import GOLD, Painter, darker, lighter
 
 WIDTH, HEIGHT = 320, 568
+WINGS = 54
 HORIZON = 285
 RAINBOW = ("#f58a8a", "#f8bd7a", "#f8ec94", "#9ade9e", "#8cc4f5", "#b8a2ee")
 
@@ -34,7 +35,7 @@ def world(p):
     sky(p, HORIZON + 20)
     for band, color in enumerate(RAINBOW):
         p.disc(160, 345, 205 - band * 4.5, None, 5, color)
-    p.box(0, HORIZON - 8, WIDTH, HEIGHT, "#58b0e0")
+    p.box(-WINGS, HORIZON - 8, WIDTH + WINGS, HEIGHT, "#58b0e0")
     p.mountain(18, HORIZON, 84, 92, "#8aa4cc", "white")
     p.mountain(78, HORIZON, 56, 58, "#9db6d8", "white")
     p.mountain(286, HORIZON, 78, 96, "#a07880", "#ff9a4c")
@@ -80,7 +81,7 @@ def welcome(p):
         p.lantern(x, p.height / 2, 8)
 
 
-land = Painter(WIDTH, HEIGHT)
+land = Painter(WIDTH, HEIGHT, WINGS)
 world(land)
 # A palette would leave bands in the sky.
 save(land.result().convert("RGB"), "2d/title/world.png")
