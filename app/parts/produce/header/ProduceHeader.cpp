@@ -44,7 +44,8 @@ ProduceHeader* ProduceHeader::moveTo(SceneNode* parent) {
 
 bool ProduceHeader::init() {
     if (!BuilderPart::init("ccbi/parts/produce/ProduceHeader.ccbi")) return false;
-    setPosition({0, Engine::getInstance()->windowSize().height - getContentSize().height});
+    const Size window = Engine::getInstance()->windowSize();
+    setPosition({(window.width - getContentSize().width) / 2, window.height - getContentSize().height});
     layout()->setSpriteTexture("_bg", "2d/produce/header/produce_header_turn_bg_%02d.png", progress().produceId);
     _arrow = ConditionArrow::create();
     layout()->getVariable("_conditionNode")->addChild(_arrow);

@@ -35,7 +35,7 @@ constexpr float ABOVE_TUTORIAL_MASK = 100;
 constexpr float LOW_TEXT_BOX_Y = -100;
 constexpr int USUAL_FACE = 1, PLEASED_FACE = 6;
 constexpr Vec2 ATTACK_MARKER = {30, 30}, PLUS_MARKER = {-10, 10}, DECIDE_MARKER = {150, 40};
-constexpr Vec2 TARGET_LINE = {160, 380};
+constexpr float TARGET_LINE_Y = 380;
 
 void copyLevel(const BattleCharacterSkill& raised, std::vector<BattleCharacterSkill>& skills) {
     const auto same = std::find_if(skills.begin(), skills.end(), [&](const auto& each) { return each.skill == raised.skill; });
@@ -195,7 +195,7 @@ void ProduceMainCharacterPowerUp::praiseRank() {
 }
 
 void ProduceMainCharacterPowerUp::explainTargetLine() {
-    _tutorialMask->showArrow(TARGET_LINE, TutorialMask::DOWN, "목표선");
+    _tutorialMask->showArrow({getContentSize().width / 2, TARGET_LINE_Y}, TutorialMask::DOWN, "목표선");
     _tutorialMask->setCharacterExpression(USUAL_FACE);
     _tutorialMask->showTextBox(
         localized(Localized::GUIDE_TARGET_LINE), [this] { pointAtDecide(); }, LOW_TEXT_BOX_Y);
