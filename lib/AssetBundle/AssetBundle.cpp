@@ -84,6 +84,8 @@ void AssetBundle::start(bool (AssetBundle::*work)()) {
 void AssetBundle::conclude(bool needsUpdate) {
     _isWorking = false;
     if (needsUpdate && !_suspended) return call(_onUpdateRequired, uint64_t(_totalWriteSize));
+    // The next bundle may come before this one goes.
+    _database->close();
     _state = FINISHED;
     call(_onFinished);
 }

@@ -29,20 +29,26 @@ bool AssetBundle::Database::init(const std::string& path) {
     close();
     if (!FileUtils::createDirectory(path.substr(0, path.rfind('/')))) return false;
     if (open(path)) return true;
+    const int status = sqlite3_errcode(_connection);
+    const bool isDamaged = status == SQLITE_CORRUPT || status == SQLITE_NOTADB;
     close();
-    logLine("cannot read the index of the assets; a new one begins");
-    for (const char* end : {"", "-wal", "-shm", "-journal"}) FileUtils::removeFile(path + end);
-    if (open(path)) return true;
+    if (isDamaged) {
+        logLine("cannot read the index of the assets; a new one begins");
+        for (const char* end : {"", "-wal", "-shm", "-journal"}) FileUtils::removeFile(path + end);
+    }
+    // What connections share beside the journal takes room, even to read. One that is alone does without it.
+    if (open(path, isDamaged ? "" : "PRAGMA locking_mode = EXCLUSIVE")) return true;
     close();
     return false;
 }
 
-bool AssetBundle::Database::open(const std::string& path) {
+bool AssetBundle::Database::open(const std::string& path, const char* mode) {
     constexpr int FLAGS = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     const auto prepare = [this](const char* sql, sqlite3_stmt*& statement) {
         return sqlite3_prepare_v3(_connection, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) == SQLITE_OK;
     };
     return sqlite3_open_v2(path.c_str(), &_connection, FLAGS, nullptr) == SQLITE_OK &&
+           sqlite3_exec(_connection, mode, nullptr, nullptr, nullptr) == SQLITE_OK &&
            sqlite3_exec(_connection, PREPARE_TABLES, nullptr, nullptr, nullptr) == SQLITE_OK &&
            prepare("REPLACE INTO assets (path, md5) VALUES (?,?)", _replaceStatement) &&
            prepare("DELETE FROM assets WHERE path=?", _deleteStatement);

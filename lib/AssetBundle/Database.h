@@ -37,7 +37,7 @@ public:
     void deleteAsset(const std::string& path);
 
 private:
-    bool open(const std::string& path);
+    bool open(const std::string& path, const char* mode = "");
     void change(sqlite3_stmt* statement, const std::string& first, const std::string& second = {});
     template <class Row>
     void forEachRow(const char* sql, Row row);

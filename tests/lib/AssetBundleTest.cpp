@@ -1,6 +1,7 @@
 #include "lib/AssetBundle/AssetBundle.h"
 
 #include <gmock/gmock.h>
+#include <sqlite3.h>
 
 #include <chrono>
 #include <filesystem>
@@ -79,6 +80,14 @@ TEST_F(OfferedAssets, OnlyWhatChangedIsFetched) {
     EXPECT_THAT(first->getSubPackages(), ElementsAre("3d/room/"));
     update(url, "3d/room/");
     EXPECT_EQ(text("3d/room/wall.png"), "of the sub package");
+
+    // An index that can't be read for now isn't damaged.
+    sqlite3* other = nullptr;
+    sqlite3_open((cache + "manage/assests.db").c_str(), &other);
+    sqlite3_exec(other, "pragma locking_mode = exclusive; begin exclusive", nullptr, nullptr, nullptr);
+    update(url);
+    EXPECT_GT(size, 0u);
+    sqlite3_close(other);
 
     const auto second = update(url);
     EXPECT_EQ(size, 0u);
