@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <cstring>
 #include <deque>
@@ -34,6 +35,7 @@ std::mutex mutex;
 std::condition_variable finished;
 std::deque<Job> jobs;
 bool writing = false;
+std::atomic<bool> failed{false};
 std::string filePassword;
 
 void appendLength(std::string& out, uint64_t length) {
@@ -77,6 +79,7 @@ bool forceToDisk(const std::string& path) {
 void write(Job job) {
     const ByteBuffer file = pack(job.value, job.password);
     bool saved = !file.isNull() && FastFileIO::write(job.path, file.bytes(), file.size());
+    failed = !saved;
     if (!job.onSaved) return;
     saved = saved && forceToDisk(job.path);
     runOnEngineThread([saved, onSaved = std::move(job.onSaved)] { onSaved(saved); });
@@ -139,5 +142,7 @@ void waitForWriter() {
     std::unique_lock lock(mutex);
     finished.wait(lock, [] { return !writing; });
 }
+
+bool hasFailed() { return failed; }
 
 }  // namespace talvek::parameter::localsave

@@ -41,5 +41,7 @@ void save(const Serializable* object, const std::string& path, std::function<voi
 int load(Serializable& object, const std::string& path);
 // Returns when all files are written: before the process may end.
 void waitForWriter();
+// Whether the file that was written last has found no room.
+bool hasFailed();
 
 }  // namespace talvek::parameter::localsave

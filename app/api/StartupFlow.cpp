@@ -22,7 +22,6 @@ constexpr auto ASK_ABOUT_LOSS = "이 기기의 데이터를 지우고\n새로 �
 constexpr auto WHAT_IS_LOST = "※ 연동하지 않은 데이터는 되찾을 수 없습니다.";
 // Whose data the device has last downloaded, since a refused login brings no name.
 constexpr auto KEY_PLAYER = "api::StartupFlow::KEY_PLAYER";
-constexpr auto DISK_IS_FULL = "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.";
 
 void applyRegistration(const VariantMap& response) {
     player().setAuthId(response.at("userId").asLong(), response.at("uuid").asString(), response.at("signature").asString());

@@ -17,6 +17,7 @@ namespace api {
 class StartupFlow {
 public:
     using Callback = std::function<void()>;
+    static constexpr auto DISK_IS_FULL = "디스크 공간이 부족합니다.\n빈 용량을 확인해 주세요.";
 
     static std::shared_ptr<StartupFlow> create() { return std::make_shared<StartupFlow>(); }
 

@@ -8,6 +8,7 @@
 #include "app/3d/CharacterModel.h"
 #include "app/AppData.h"
 #include "app/Voice.h"
+#include "app/api/StartupFlow.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/produce/ThisRun.h"
 #include "app/parts/popup/base/PopupUtil.h"
@@ -32,6 +33,7 @@
 #include "engine/widget/CheckBox.h"
 #include "lib/Assert.h"
 #include "lib/Audio.h"
+#include "lib/LocalSave.h"
 #include "lib/LocalStorage.h"
 #include "lib/Localized.h"
 #include "lib/cc/Listen.h"
@@ -91,6 +93,13 @@ std::vector<parameter::user::Master*> findOwnMasters() {
     masters.erase(std::remove_if(masters.begin(), masters.end(), [](const auto* master) { return !master->masterFlag; }),
                   masters.end());
     return masters;
+}
+
+// Once a launch, and not in the story that was saved first, which goes on by itself.
+void tellFullDisk(SceneNode* hub) {
+    static bool isTold = false;
+    if (!parameter::localsave::hasFailed() || std::exchange(isTold, true)) return;
+    PopupUtil::showTextPopup(localized(Localized::CONFIRM), api::StartupFlow::DISK_IS_FULL, nullptr, hub);
 }
 
 void refuse(const char* reason) { PopupUtil::showTextPopup(localized(Localized::CONFIRM), reason); }
@@ -177,6 +186,7 @@ void ProduceHome::enterMode() {
     const auto& gauge = training().limitTrainingCondition;
     if (gauge && gauge->isFull()) playCutIn("TrainingKiichiCutinBurst", "se_3046");
     showHowToProducePopup();
+    tellFullDisk(this);
 }
 
 parts::ProduceHomeTitle* ProduceHome::addTitle() {
