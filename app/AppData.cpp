@@ -207,6 +207,8 @@ void AppData::checkLastHomeDate() {
     getUserKVS()->setIntegerForKey(KEY_LAST_HOME_DATE, today);
     player().resetDailyQuestStageClearCount();
     player().todaysFollowReleaseCount = 0;
+    const auto mines = rules().findQuestAreas(parameter::master::QuestArea::Type::BOOST);
+    if (!mines.empty()) _boostQuestClearableCount = mines.front()->dailyClearableCount;
     // Events may have begun, which only a download brings.
     if (last != 0) api::DataDownload::s_isDue = true;
 }

@@ -40,6 +40,8 @@ const master::QuestStageEnemy* findBoss(const Enemies& enemies) {
 }  // namespace
 
 bool hasClearsLeftToday(const master::QuestArea& area) {
+    // The map may have been open since yesterday.
+    appData().checkLastHomeDate();
     if (area.areaType == master::QuestArea::Type::BOOST) return appData()._boostQuestClearableCount != 0;
     return area.dailyClearableCount <= 0 || player().getNumberOfQuestAreaClearCount(area.questAreaId) < area.dailyClearableCount;
 }
