@@ -343,6 +343,8 @@ TEST_F(HomeAnswersTest, APurchaseEndsOnceAndLeavesOtherListenersAlone) {
     parts::buyInStore(goods, [](bool) {});
     stage.engine->dispatcher()->dispatchAlways(event::PURCHASE_ENDED, &code);
     EXPECT_EQ(player().monthlyTotalPurchaseAmount, 1200);
+    // For the gifts that it brought.
+    wait();
 }
 
 // The tables may lack all fighters of a wave.
