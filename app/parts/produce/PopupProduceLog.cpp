@@ -1,6 +1,8 @@
 #include "app/parts/produce/PopupProduceLog.h"
 
+#include "app/parts/ButtonReturn.h"
 #include "app/parts/common/EmptyText.h"
+#include "engine/scene/Engine.h"
 #include "lib/Assert.h"
 #include "lib/cc/LabelUtil.h"
 #include "lib/cc/TableViewLambda.h"
@@ -21,6 +23,8 @@ const LabelUtil::Colors LIGHT_COLORS = {{u"red", {255, 130, 120}},
 bool PopupProduceLog::init() {
     if (!initWithCCBNode("ccbi/parts/popup/PopupProduceLog.ccbi", true)) return false;
     setupHandler();
+    // Over the story's own buttons, which stand in the middle of a wide screen.
+    getReturnButton()->setPosition({Engine::getInstance()->windowSize().width / 2 - 160, 0});
     SceneNode* const area = layout()->getVariable("_scrollLayer");
     if (!ASSERTED(area)) return false;
     _width = area->getContentSize().width;
