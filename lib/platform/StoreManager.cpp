@@ -113,9 +113,10 @@ void StoreManager::finishedPurchase(const std::string& purchaseData, const std::
     });
     const size_t index = known - receipts.begin();
     const int run = isAwaited(_run) && isOf(purchaseData, _productId) ? _run : 0;
-    const auto goOn = [=, isGathering = _isGathering](bool saved) {
-        // What is not on disk stays in the store's hands, which reports it again at the next start.
-        if (saved) Platform::call("consumeProduct", "(Ljava/lang/String;Ljava/lang/String;)V", {purchaseData, signature});
+    const auto goOn = [=, isGathering = _isGathering, hasBuyer = _userId != 0](bool saved) {
+        // What is not on disk, or is nobody's yet, stays in the store's hands, which reports it again when it is asked.
+        if (saved && hasBuyer)
+            Platform::call("consumeProduct", "(Ljava/lang/String;Ljava/lang/String;)V", {purchaseData, signature});
         if (!isGathering) send(index, run);
     };
     // The store may tell of a purchase until it is consumed, also when another account has come meanwhile.

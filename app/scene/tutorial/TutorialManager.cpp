@@ -375,8 +375,11 @@ void TutorialManager::prepareHome() {
 
 void TutorialManager::finishTutorial() {
     // From now on he can buy.
-    StoreManager::getInstance()->signIn(player().auth.userId);
-    StoreManager::getInstance()->sendReceiptAll();
+    StoreManager* const store = StoreManager::getInstance();
+    store->signIn(player().auth.userId);
+    store->resume([store](bool hasReceipts) {
+        if (hasReceipts) store->sendReceiptAll();
+    });
     TutorialHomeController(HomeArgument::PRODUCE).start();
     reportFinish();
 }

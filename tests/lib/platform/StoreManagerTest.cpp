@@ -12,6 +12,7 @@ using namespace talvek;
 namespace {
 
 constexpr int SETTLED_ALREADY = 3105, BUSY = 3108, SILENT = -1;
+constexpr int64_t BUYER = 7, OTHER = 8;
 
 class StoreManagerTest : public PlatformTest {
 protected:
@@ -20,6 +21,7 @@ protected:
         parameter::localsave::setPassword("save");
         FileUtils::removeFile(FileUtils::writablePath() + "StoreManager::LocalData");
         StoreManager::destroyInstance();
+        StoreManager::getInstance()->signIn(BUYER);
         StoreManager::verifyReceipt = [this](const auto& data, auto onSuccess, auto onFailure) {
             sent += data.transactionId + " ";
             EXPECT_EQ(data.signature, "signature of " + data.receipt);
@@ -63,10 +65,10 @@ protected:
     }
 
     // As the next start of the game does it.
-    bool resume(int64_t userId = 0) {
+    bool resume(int64_t userId = BUYER) {
         parameter::localsave::waitForWriter();
         StoreManager::destroyInstance();
-        if (userId != 0) StoreManager::getInstance()->signIn(userId);
+        StoreManager::getInstance()->signIn(userId);
         int waiting = -1;
         StoreManager::getInstance()->resume([&](bool unsent) { waiting = unsent; });
         turn();
@@ -165,15 +167,17 @@ TEST_F(StoreManagerTest, ARunEndsOnceWhateverTheStoreAnswers) {
 }
 
 TEST_F(StoreManagerTest, AReceiptWaitsForItsBuyer) {
-    // Kept without a name, as by older versions: his who signs in next.
+    // Kept without a name: his who signs in next. Until then the store keeps it, too.
+    StoreManager::getInstance()->signIn(0);
     code = BUSY;
     buy("order-1");
+    EXPECT_EQ(kit::asked("java consumeProduct"), 0);
     code = 0;
     sent = "";
     // The store may go on telling of it.
     Jni::script("reply checkUnfinishedPurchase finishedPurchase|order-1 data|signature of order-1 data|order-1");
-    constexpr int64_t BUYER = 7, OTHER = 8;
     EXPECT_TRUE(resume(BUYER));
+    EXPECT_TRUE(runUntil([] { return kit::asked("java consumeProduct") == 1; }));
     EXPECT_FALSE(resume(OTHER));
     StoreManager::getInstance()->sendReceiptAll();
     EXPECT_EQ(sent, "");
