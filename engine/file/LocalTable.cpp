@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include <cstdio>
+#include <filesystem>
 
 #include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
@@ -46,8 +47,11 @@ bool LocalTable::open(const std::string& path) {
     if (status != SQLITE_OK) {
         logLine("cannot open table %s: %s", name.c_str(), sqlite3_errstr(status));
         disconnect();
-        // Only one that has still to begin is opened later: what waits must not replace what another holds unread.
-        if (status != SQLITE_FULL) _path.clear();
+        // Only one that has still to begin is opened later: what waits must not replace what another holds unread. On some
+        // phones there is no room even for its empty file.
+        std::error_code missing;
+        const bool isEmpty = std::filesystem::file_size(_path, missing) == 0 || missing;
+        if (status != SQLITE_FULL && !isEmpty) _path.clear();
     }
     return _database;
 }

@@ -4,6 +4,7 @@
 #include <unistd.h>
 #include <zlib.h>
 
+#include <cerrno>
 #include <csignal>
 
 #include "engine/file/FileUtils.h"
@@ -105,6 +106,23 @@ TEST(LocalTable, WhatFindsNoRoomCountsAndIsWrittenLater) {
     EXPECT_EQ(read(table, "big"), "missing");
     ASSERT_TRUE(table.open("full"));
     EXPECT_EQ(read(table, "account"), "missing");
+}
+
+// As where a new file takes room by itself.
+TEST(LocalTable, OneWithoutRoomForItsFileBeginsLater) {
+    sqlite3_vfs* const system = sqlite3_vfs_find(nullptr);
+    const auto refuse = [](const char*, int, int) {
+        errno = ENOSPC;
+        return -1;
+    };
+    system->xSetSystemCall(system, "open", reinterpret_cast<sqlite3_syscall_ptr>(+refuse));
+    LocalTable table;
+    EXPECT_FALSE(table.open("roomless"));
+    EXPECT_FALSE(table.set("account", "mine"));
+    system->xSetSystemCall(system, "open", nullptr);
+    EXPECT_TRUE(table.set("later", "y"));
+    ASSERT_TRUE(table.open("roomless"));
+    EXPECT_EQ(read(table, "account"), "found:mine");
 }
 
 TEST(LocalTable, ADamagedFileIsPutAside) {
