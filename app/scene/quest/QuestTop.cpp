@@ -252,7 +252,10 @@ void QuestTop::showButtons(bool visible) {
     _returnButton->setVisible(isShown);
     if (_changeMapButton) _changeMapButton->setVisible(isShown);
     if (_homeButton) _homeButton->setVisible(isShown && isEventMap());
-    if (_boostBanner) _boostBanner->setVisible(isShown && !isEventMap());
+    if (!_boostBanner) return;
+    _boostBanner->setVisible(isShown && !isEventMap());
+    // At midnight it begins anew.
+    _boostBanner->setView();
 }
 
 void QuestTop::playBgm() {
