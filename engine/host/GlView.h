@@ -43,6 +43,7 @@ public:
     bool isDrawing() const { return _isDrawing; }
     // How many a pixel should have where so many figures stand. Several smooth their edges, and only a graphics card gives
     // them for nothing: without one they can double a frame's cost, so they are for one who stands alone, and for pictures.
+    // Notes for `endFrame` whether one who stands alone has them.
     int samplesFor(int figures);
     // Told of each frame in a window. When many in a row were late with one who stands alone, he has none any more.
     void endFrame(bool isLate);

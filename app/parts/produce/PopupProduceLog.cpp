@@ -11,6 +11,7 @@ namespace talvek::parts {
 
 namespace {
 constexpr int LABEL_TAG = 999;
+constexpr float DESIGN_WIDTH = 320;
 constexpr float FONT_SIZE = 13, LINE_HEIGHT = 40;
 // The usual ones are for light ground.
 const LabelUtil::Colors LIGHT_COLORS = {{u"red", {255, 130, 120}},
@@ -24,7 +25,7 @@ bool PopupProduceLog::init() {
     if (!initWithCCBNode("ccbi/parts/popup/PopupProduceLog.ccbi", true)) return false;
     setupHandler();
     // Over the story's own buttons, which stand in the middle of a wide screen.
-    getReturnButton()->setPosition({Engine::getInstance()->windowSize().width / 2 - 160, 0});
+    getReturnButton()->setPosition({(Engine::getInstance()->windowSize().width - DESIGN_WIDTH) / 2, 0});
     SceneNode* const area = layout()->getVariable("_scrollLayer");
     if (!ASSERTED(area)) return false;
     _width = area->getContentSize().width;
