@@ -144,7 +144,7 @@ void ProduceSceneManager::changeBeforeActionPhase(bool isAfterScript) {
     whole().readyAction();
     save(SavePhase::BeforeAction);
     whole().trackEnterHome();
-    changeToHub(ProduceHomeArgument::TURN, takeTransition(!isAfterScript));
+    changeToHub(ProduceHomeArgument::TURN, takeTransition(!isAfterScript && !_isTurnChanged));
 }
 
 // --- After the action

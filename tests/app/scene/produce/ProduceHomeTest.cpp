@@ -171,6 +171,18 @@ TEST_F(ProduceHomeTest, ASavedRunGoesOnWhereItWas) {
     }
 }
 
+TEST_F(ProduceHomeTest, ADayThatBeginsWithAnInterruptingStoryIsAnnouncedOnce) {
+    stage.show(make<Base>());
+    begin(1, 1);
+    script()._interruptScriptPaths = {"script/produce/main/common/400000010.lua"};
+    ProduceSceneManager::getInstance()->readyTurn();
+    EXPECT_TRUE(find<TransitionChangeTurn>());
+    for (int frame = 0; frame < PATIENCE && find<TransitionChangeTurn>(); ++frame) stage.frames(1);
+    // Where no other story follows.
+    ProduceSceneManager::getInstance()->changeBeforeActionPhase(false);
+    EXPECT_TRUE(find<TransitionNodeFade>());
+}
+
 TEST_F(ProduceHomeTest, ARunIsGivenUpAfterAQuestion) {
     api::ProduceStart::create()->request(1, owned(MAIN_CHARACTER), {}, 0);
     ASSERT_TRUE(finish());
