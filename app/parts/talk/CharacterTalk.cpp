@@ -203,14 +203,16 @@ void CharacterTalk::like(int64_t commentId) {
 }
 
 void CharacterTalk::countLike(int64_t commentId, int change) {
-    for (PostData& post : shownList())
-        if (post.id == commentId) post.likeCount += change;
+    for (std::vector<PostData>& list : _lists[_tab - 1])
+        for (PostData& post : list)
+            if (post.id == commentId) post.likeCount += change;
 }
 
 void CharacterTalk::remove(int64_t commentId) {
     const auto erase = whileAlive(this, [this, commentId] {
         const auto isIt = [commentId](const PostData& post) { return post.id == commentId; };
-        shownList().erase(std::remove_if(shownList().begin(), shownList().end(), isIt), shownList().end());
+        for (std::vector<PostData>& list : _lists[_tab - 1])
+            list.erase(std::remove_if(list.begin(), list.end(), isIt), list.end());
         switchTab(_tab);
     });
     auto* const request = api::Evaluation::create(_characterId, _tab);
