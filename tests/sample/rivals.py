@@ -73,6 +73,12 @@ for player, is_attack, enemy, first in ((own, True, other, 0), (other, False, ow
     fought = ids(ask(player, "pvp/log/attack/detail/get", internalId=entry["ii"])["deck"])
     expect(f"deck in the log, {is_attack=}", fought, [row["userBattleCharacterId"] for row in deck(enemy, first)])
 
+# The ranking shows with whom a player attacked, or who defends him if he never did.
+for one, fought in ((own, deck(own, 4)), (other, deck(other, 4)[:2])):
+    for api in ("pvp/deck/rankin/thisweek/get", "pvp/deck/rankin/lastweek/get"):
+        expected = [row["userBattleCharacterId"] for row in fought]
+        expect(f"deck in the ranking, {api}", ids(ask(own, api, targetUserId=one.id)["ed"]), expected)
+
 # Who has no name yet is in no ranking, and takes nobody's place.
 world.add_player("").data["arena"]["rate"] = 5000
 entries = ask(own, "pvp/rank/thisweek/get")["prl"]

@@ -136,6 +136,7 @@ def fight_player(player, sent):
     fighters = player.data.get("matchDecks") or deck_map(player.world.player(sent["enemyUserId"]))
     enemies = [(1, place, row["r"]) for place, row in enumerate(fighters.values(), 1)]
     answer = prepare_battle(player, enemies, enemy=sent["enemyUserId"], decks=[own, fighters])
+    player.data["arena"]["deck"] = own
     return answer | {"ii": player.world.new_id()}
 
 
@@ -208,9 +209,16 @@ def set_defence(player, sent):
     player.tutorial["pvpDeckTutorialStatusType"] = 3
 
 
-@answers("pvp/deck/get", "pvp/deck/rankin/thisweek/get", "/pvp/deck/rankin/lastweek/get")
+@answers("pvp/deck/get")
 def defence_of(player, sent):
     return {"ed": deck_map(player.world.player(sent["targetUserId"]))}
+
+
+@answers("pvp/deck/rankin/thisweek/get", "/pvp/deck/rankin/lastweek/get")
+def last_attackers_of(player, sent):
+    """As they fought. Who has never attacked is known by his defence."""
+    other = player.world.player(sent["targetUserId"])
+    return {"ed": other.data["arena"].get("deck") or deck_map(other)}
 
 
 def ranking(players, points, now):
