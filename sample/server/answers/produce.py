@@ -26,6 +26,11 @@ def start_run(player, sent):
     today[key] = today.get(key, 0) + 1
     price = {"energy": energy, "itemId": sent["itemId"]}
     player.data["run"] = {"produceId": sent["produceId"], "characterId": sent["characterId"]} | price
+    companions = [member["characterId"] for member in sent["deck"] if member["userId"] == player.id]
+    for row in player.rows["iUserProduceCharacter"]:
+        if row["characterId"] in companions:
+            row["lastUsedDatetime"] = player.world.now()
+    trainee["lastUsedDatetime"] = player.world.now() + 1  # the one used last, as on the device
     start = player.statuses_at(sent["characterId"], max(1, trainee["level"] // LEVELS_PER_RAISE * LEVELS_PER_RAISE))
     return {"psct": today[key], "mainCharacter": start, "us": player.us()}
 
