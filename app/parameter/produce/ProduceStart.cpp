@@ -55,7 +55,10 @@ void growAtOnce() {
     growth.calcMainCharacterStatus();
     growth.setMainCharacterSkill();
     characters.mainBattleCharacter = growth.fighter;
-    characters.possessionSkillList = growth.fighter.skills;
+    // Without the leader's skill, as in any run: it would count as one that waits to be equipped.
+    characters.possessionSkillList.clear();
+    for (const user::BattleCharacterSkill& learned : growth.fighter.skills)
+        if (learned.skill->skillType != master::Skill::TYPE_LEADER) characters.possessionSkillList.push_back(learned);
     thisRun::condition().setCurrentSectionExp(growth.totalExperience);
     thisRun::progress().turn = ProduceProgress::LAST_TURN;
 }
