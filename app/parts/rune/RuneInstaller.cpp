@@ -121,10 +121,16 @@ void RuneInstaller::setupHandler() {
 
 void RuneInstaller::initSidebarTableView() {
     const auto displayId = &parameter::master::Rune::getDisplayId;
+    const auto isOwned = [](RuneType type) {
+        return std::any_of(player().runes.begin(), player().runes.end(),
+                           [type](const auto& rune) { return rune->master && rune->master->runeType == type; });
+    };
     for (int type = int(RuneType::CRITICAL_DAMAGE); type <= int(RuneType::EXTRA_TURN); ++type) {
-        if (displayId(RuneType(type)) != 0) _sideTypes.push_back(RuneType(type));
+        if (displayId(RuneType(type)) != 0 || isOwned(RuneType(type))) _sideTypes.push_back(RuneType(type));
     }
-    std::sort(_sideTypes.begin(), _sideTypes.end(), [&](RuneType a, RuneType b) { return displayId(a) < displayId(b); });
+    // A type without a place comes last, and only for its owner: he could neither wear nor sell what he has of it otherwise.
+    std::sort(_sideTypes.begin(), _sideTypes.end(),
+              [&](RuneType a, RuneType b) { return displayId(a) != 0 && (displayId(b) == 0 || displayId(a) < displayId(b)); });
 
     SceneNode* const area = findMember("_scrollLayer2");
     const Size size = area->getContentSize();
