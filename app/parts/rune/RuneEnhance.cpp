@@ -31,6 +31,7 @@ namespace {
 
 constexpr int LONG_RUN = 10;
 constexpr float GAP = 10;
+constexpr float DOUBLE_TAP_SECONDS = 0.5f;
 
 // The main option after a step. The row holds the gain, as a rate for percentages.
 std::string valueAfter(const Rune::Option& option, const parameter::master::RuneMainEnhanceOption& step) {
@@ -142,6 +143,10 @@ void RuneEnhance::setBusy(bool isBusy) {
 void RuneEnhance::startRun(int attempts) {
     _remainingAttempts = attempts;
     _isLongRun = attempts == LONG_RUN;
+    // The button that stops the run takes the place of the one that starts it, and is not for a double tap.
+    auto* const cancelButton = layout()->getVariableAs<Control*>("_enhanceCancelButton");
+    cancelButton->setEnabled(false);
+    scheduleOnce([cancelButton](float) { cancelButton->setEnabled(true); }, "cancel", DOUBLE_TAP_SECONDS);
     enhance();
 }
 
@@ -155,7 +160,11 @@ void RuneEnhance::enhance() {
     }
     setBusy(true);
     api::Rune* const request = api::Rune::create();
-    RuneUtil::onGotApiError(request, whileAlive(this, [this] {
+    // A long run can be stopped meanwhile; all else is locked.
+    request->enabledTouchGuard(_remainingAttempts <= 1);
+    RuneUtil::onGotApiError(request, whileAlive(this, [this, request] {
+                                // It may be sent again, and then nothing is.
+                                request->enabledTouchGuard(true);
                                 endRun();
                                 _state->onInterruptedEnhance();
                             }));
