@@ -115,6 +115,7 @@ void ComicScript::setFromNotComicSceneState() {
     button->setBackground("2d/common/01_btn/common_btn_sub_m_n_w168.png");
     button->setPreferredSize(button->naturalSize(Control::State::Normal));
     layout()->setSpriteTexture("_toBeforeTextSprite", std::string("2d/common/09_text/btn/common_text_btn_n_back.png"));
+    layout()->getVariable("_toBeforeTextSprite")->setPositionX(button->getContentSize().width / 2);
     setReturnButtonCallbackToHome();
 }
 
