@@ -54,6 +54,7 @@ void Audio::initWithAcf(const std::string& path) {
 void Audio::loadSEPackage(const std::string& path) {
     _sePackage = AudioHandle::create();
     _sePackage->load(path);
+    _sePackage->setMaxVolume(_seVolume);
 }
 
 // --- Music

@@ -117,6 +117,13 @@ TEST_F(AudioTest, MusicGivesWayOnlyToWhatPlays) {
     audio->playJingle("sound/se/battle-se.acb");
     pass(0.4f);
     EXPECT_FALSE(isMusicPaused());
+
+    // Effects that were silenced before this launch.
+    audio->setSeVolume(0);
+    SetUp();
+    audio->playBGM(TITLE, 0);
+    audio->playAccentedSE("se_1005", 0.5f);
+    EXPECT_FLOAT_EQ(volumeOf("bgm_title_01"), 0.8f);
 }
 
 TEST_F(AudioTest, ASingleVoiceTakesTurns) {
