@@ -1,5 +1,7 @@
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
 
+#include <algorithm>
+
 #include "app/parameter/SkillConvertor.h"
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
@@ -34,7 +36,10 @@ float stack(SceneNode* content, SceneNode* node, float height) {
 bool isLearnable(const Skill* skill) { return skill->skillId / 1000 % 1000 != 0; }
 
 float addOwners(SceneNode* content, const Skill* skill, float height) {
-    const std::vector<int32_t> ids = parameter::SkillConvertor::getCharacterIdListFromSkillId(skill->skillId);
+    std::vector<int32_t> ids;
+    // Whoever has several ways to learn it is named for each.
+    for (const int32_t id : parameter::SkillConvertor::getCharacterIdListFromSkillId(skill->skillId))
+        if (std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
     const int count = int(ids.size()), rows = (count + COLUMNS - 1) / COLUMNS;
     // A single row stands in the middle.
     const float left = count < COLUMNS ? content->getContentSize().width / 2 - (count - 1) * COLUMN_WIDTH / 2 : FIRST_COLUMN;

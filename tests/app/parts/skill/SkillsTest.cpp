@@ -7,6 +7,7 @@
 #include "app/parts/skill/SkillDetailSimpleContainer.h"
 #include "app/parts/skill/SkillRankingSkillDetailContainer.h"
 #include "app/parts/skill/SkillfullTrainingIcon.h"
+#include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "engine/text/Label.h"
 #include "engine/widget/ScrollView.h"
 #include "tests/app/SampleRules.h"
@@ -213,6 +214,14 @@ TEST_F(SkillsTest, LevelsSayWhatTheyAddAndThoseToComeAreDimmed) {
     EXPECT_TRUE(page->isShown());
     toggle->getVariableAs<Control*>("_buttonDeck")->sendEvent(Control::TouchUpInside);
     EXPECT_FALSE(page->isShown());
+}
+
+TEST_F(SkillsTest, WhoLearnsItInSeveralWaysIsShownOnce) {
+    buildRules(R"({"mSkill": [{"skillId": 1001}], "mCharacter": [{"characterId": 1}, {"characterId": 2}],
+        "mDefaultSkill": [{"characterId": 1, "skillId": 1001}, {"characterId": 2, "skillId": 1001},
+                          {"characterId": 1, "skillId": 1001}]})");
+    SkillRankingSkillDetailContainer::openPopup(rules().findSkill(1001), 0);
+    EXPECT_EQ(findAll<ThumbnailEventCharacter>().size(), 2u);
 }
 
 TEST_F(SkillsTest, ATrainingIconTellsOfEvents) {
