@@ -163,6 +163,8 @@ void ApiChat::join(int channel) {
 
 void ApiChat::leave() {
     _currentChannel = NO_CHANNEL;
+    _hasJoined = false;
+    _waitingPosts.clear();
     Api::getInstance()->setWsURL("", true);
 }
 
@@ -172,6 +174,7 @@ void ApiChat::connect(int channel) {
     // The address may end in a query of its own; the server wants the player there.
     url.resize(std::min(url.size(), url.rfind('?')));
     url += "?" + std::to_string(player().auth.userId);
+    _hasJoined = false;
     Api::getInstance()->setWsURL(url, true);
 }
 
@@ -190,17 +193,20 @@ void ApiChat::post(const std::string& text) {
                                  {"userBattleCharacterId", fighter->userBattleCharacterId},
                                  {"name", fighter->name},
                                  {"rank", fighter->rank}};
+    if (!_hasJoined) return _waitingPosts.push_back(std::move(json));
     _chatWs->request(POST, std::move(json));
 }
 
 void ApiChat::onMessage(const std::string& name, const VariantMap& json) {
     if (name != CHANGE_CHANNEL) return applyResponse(json);
     _currentChannel = _requestedChannel;
+    _hasJoined = true;
     call(_onChangeChannel);
     const auto entered = std::make_shared<ChatInformation>(format("%d채널에 입장했습니다.", _currentChannel));
     entered->isQuiet = true;
     performResponse(entered);
     _chatWs->request(CHAT, VariantMap());
+    for (VariantMap& post : std::exchange(_waitingPosts, {})) _chatWs->request(POST, std::move(post));
 }
 
 void ApiChat::applyResponse(const VariantMap& json) {
@@ -241,6 +247,7 @@ void ApiChat::onOpen() {
 void ApiChat::onClose() {
     const bool wasInChannel = _currentChannel > JOINING;
     _currentChannel = NO_CHANNEL;
+    _hasJoined = false;
     if (wasInChannel) performResponse(std::make_shared<ChatInformation>("채팅 접속이 끊겼습니다."));
 }
 

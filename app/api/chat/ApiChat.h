@@ -38,6 +38,7 @@ public:
     bool isNeedReconnect(int channel) const;
     // Until a channel is joined again. The server then gets to know the player anew.
     void leave();
+    // Without a channel it waits until one is joined, whichever that is.
     void post(const std::string& text);
     // Hands over what a message of the chat holds.
     void applyResponse(const VariantMap& json);
@@ -65,6 +66,9 @@ private:
     std::vector<VariantMap> _heldBack;
     int _currentChannel = NO_CHANNEL;
     int _requestedChannel = 1;
+    // The server has confirmed a channel on the present connection, so what is posted reaches somebody.
+    bool _hasJoined = false;
+    std::vector<VariantMap> _waitingPosts;
     // The first one is being shown. The ticker may outlive the chat.
     std::shared_ptr<std::deque<std::string>> _alertMessages;
 };

@@ -65,6 +65,35 @@ TEST_F(Chat, JoinsAChannelOfTheRightServer) {
     EXPECT_TRUE(chat->isNeedReconnect(5));
 }
 
+TEST_F(Chat, APostWaitsForAChannel) {
+    const RefPtr<ApiWs> posts = ApiWs::create();
+    posts->listen("WORLD_CHAT_USER_MESSAGE", {});
+    posts->_onSuccess = [this](auto&&, VariantValue& json) { texts.push_back(json.asMap().at("m").asString()); };
+    const auto hear = [this](size_t count) {
+        return runUntil([&] {
+            Engine::getInstance()->frame(0.1f);
+            return texts.size() == count;
+        });
+    };
+    chat->post("another account's");
+    chat->leave();
+    chat->post("a");
+    chat->post("b");
+    chat->changeChannel(1);
+    ASSERT_TRUE(hear(3));
+    EXPECT_THAT(texts, ElementsAre("1채널에 입장했습니다.", "a", "b"));
+
+    texts.clear();
+    const auto close = std::make_shared<WsRequest>();
+    close->text = "close";
+    WsClient::getInstance()->send(close);
+    ASSERT_TRUE(hear(1));
+    chat->post("c");
+    chat->post("d");
+    ASSERT_TRUE(hear(4));
+    EXPECT_THAT(texts, ElementsAre("채팅 접속이 끊겼습니다.", "1채널에 입장했습니다.", "c", "d"));
+}
+
 TEST_F(Chat, AnnouncementsRunOneAfterTheOther) {
     std::vector<std::string> shown;
     std::function<void()> finishTicker;
