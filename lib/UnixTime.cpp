@@ -11,6 +11,8 @@ constexpr int64_t NANOSECONDS = 1000000000;
 // The master tables are built on a worker, which may be the first to ask for the time.
 std::mutex instanceMutex;
 UnixTime* instance = nullptr;
+// An answer may set the time while that worker asks for it. Not the same one: making the instance sets the time.
+std::mutex timeMutex;
 
 int64_t steadyNow() {
     timespec now;
@@ -43,17 +45,22 @@ void UnixTime::destroyInstance() {
 }
 
 void UnixTime::initWithUnixTime(int64_t seconds) {
+    const std::lock_guard lock(timeMutex);
     _base = seconds;
     _stamp = steadyNow();
     _isStopped = false;
 }
 
 void UnixTime::stopAt(int64_t seconds) {
+    const std::lock_guard lock(timeMutex);
     _base = seconds;
     _isStopped = true;
 }
 
-int64_t UnixTime::getUnixTime() const { return _isStopped ? _base : _base + (steadyNow() - _stamp) / NANOSECONDS; }
+int64_t UnixTime::getUnixTime() const {
+    const std::lock_guard lock(timeMutex);
+    return _isStopped ? _base : _base + (steadyNow() - _stamp) / NANOSECONDS;
+}
 
 bool UnixTime::isValidTerm(int64_t start, int64_t end) const {
     const int64_t now = getUnixTime();

@@ -24,6 +24,7 @@
 #include "lib/Localized.h"
 #include "lib/StringUtil.h"
 #include "lib/UnixTime.h"
+#include "lib/cc/Listen.h"
 #include "lib/platform/Device.h"
 #include "lib/platform/Platform.h"
 
@@ -89,6 +90,15 @@ std::string proveSession() {
     return "X-Session-Proof:" + StringUtil::encodeHexString(Cipher::hmac(id.data(), id.size(), auth.sessionKey));
 }
 
+void clearMissions(const VariantVector& missions) {
+    // Their list is being filled anew.
+    if (DataDownload::isBuilding()) return listenOnce(event::DATA_BUILT, [missions](Event*) { clearMissions(missions); });
+    for (const VariantValue& entry : missions) {
+        const VariantMap& mission = entry.asMap();
+        player().updateStoryMission(mission.at("smgi").asInt(), mission.at("smi").asInt());
+    }
+}
+
 bool handleResponse(const std::string&, VariantValue& response, int) {
     forgetPopupListeners();
     ApiUtil::retryCount = 0;
@@ -96,10 +106,7 @@ bool handleResponse(const std::string&, VariantValue& response, int) {
     keepToken(map);
     if (map.has("nowDate")) UnixTime::getInstance()->initWithUnixTime(map.at("nowDate").asLong());
     if (!DataDownload::isBuilding()) appData().checkLastHomeDate();
-    for (const VariantValue& entry : map.at("asm").asVector()) {
-        const VariantMap& mission = entry.asMap();
-        player().updateStoryMission(mission.at("smgi").asInt(), mission.at("smi").asInt());
-    }
+    clearMissions(map.at("asm").asVector());
     if (map.has("npgl")) appData().setAppealGoodsParams(map.at("npgl").asVector());
     return false;
 }

@@ -1,4 +1,5 @@
 #include "app/AppData.h"
+#include "app/api/DataDownload.h"
 #include "app/api/StartupFlow.h"
 #include "app/api/chat/ApiChat.h"
 #include "app/parameter/ChatData.h"
@@ -137,6 +138,16 @@ TEST_F(SampleWorld, ALostAnswerIsNotGivenToAnotherRequestOfItsKind) {
     EXPECT_TRUE(ask("user/name/change", {{"name", "처음"}}).empty());
     ask("user/name/change", {{"name", "다음"}});
     EXPECT_EQ(fresh().name, "다음");
+}
+
+TEST_F(SampleWorld, AMissionThatIsClearedWhileADownloadFillsTheStoresStaysCleared) {
+    bool isDone = false;
+    download([&] { isDone = true; });
+    ASSERT_TRUE(runUntil(api::DataDownload::isBuilding));
+    VariantValue answer = VariantMap{{"asm", VariantVector{VariantMap{{"smgi", 1}, {"smi", 1}}}}};
+    Api::getInstance()->_commonResponseHandler("", answer, 200);
+    ASSERT_TRUE(runUntil([&] { return isDone; }));
+    EXPECT_TRUE(player().getStoryMission(1)->updated);
 }
 
 TEST_F(SampleWorld, TheChatBringsBackWhatAPlayerPosts) {
