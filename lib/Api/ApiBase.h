@@ -18,6 +18,13 @@ namespace talvek {
 
 // One question to the game server, answered through a callback on a later turn. From its submission until the answer has
 // been handled it keeps itself alive, so whoever sends it holds no reference.
+//
+//     what happens           which callback comes       what its sender does
+//     the answer is there    `_onSuccess`               shows it, and restores what a failed try has undone
+//     a try has failed       `_onFailure`, each time    mostly nothing: a popup tells the player, who may try again
+//     nobody will try again  `_onGivenUp`, once         unlocks what waited for the answer, closes what is empty without it
+//
+// The callbacks are set before `request`, which may wrap them. Where `request` takes a callback, that stands for `_onSuccess`.
 class ApiBase : public Ref {
 public:
     // The text is the full URL or, on the chat connection, the message's name.
@@ -38,11 +45,10 @@ public:
     float getElapsedSecondsFromLastRequest() const;
 
     Success _onSuccess;
-    // At each try that fails.
     Failure _onFailure;
-    // Once, on a later turn: the request has failed, and nobody keeps it to send it again. However that came about: the
-    // player closed the error's popup or left the scene with it, or nobody was told. Whoever keeps a failed request itself
-    // has to let go of it first.
+    // On a later turn, once nobody keeps the failed request to send it again. However that came about: the player closed the
+    // error's popup or left the scene with it, or nobody was told. Whoever keeps a failed request itself has to let go of it
+    // first.
     //
     //     request->_onGivenUp = whileAlive(this, [this] { setLocked(false); });
     std::function<void()> _onGivenUp;
