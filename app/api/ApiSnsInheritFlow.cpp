@@ -41,7 +41,8 @@ void takeOver(const VariantMap& account) {
     appData().clearUserData();
     player().setAuthId(account.at("userId").asLong(), account.at("uuid").asString(), account.at("signature").asString());
     appData().setDeviceID(account.at("deviceId").asString());
-    skipTutorial();
+    // Without a name it is still to be played, and an open payment waits: another account may follow.
+    if (!account.at("isNameless").asBool()) skipTutorial();
 }
 
 }  // namespace

@@ -236,7 +236,7 @@ def inherit(player, sent):
     if other.id == player.id or player.user["name"] and not other.user["name"]:
         links[key] = player.id
         return {}
-    return new_credentials(other) | {"userId": other.id, "deviceId": secret()}
+    return new_credentials(other) | {"userId": other.id, "deviceId": secret(), "isNameless": not other.user["name"]}
 
 
 @page("device_migration_regist.html", "2d/menu/account.png")
