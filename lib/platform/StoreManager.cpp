@@ -6,6 +6,7 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Scheduler.h"
 #include "lib/Assert.h"
 #include "lib/Events.h"
 #include "lib/cc/json/Json.h"
@@ -23,6 +24,9 @@ constexpr auto KEY_SEND_FLAG = "sendFlag";
 constexpr auto KEY_USER_ID = "userId";
 // In the store's own data.
 constexpr auto KEY_PRODUCT_ID = "productId";
+
+constexpr auto KEY_AWAIT_STORE = "StoreManager::awaitStore";
+constexpr float STORE_SECONDS = 10;
 
 // The server has decided on the receipt; sending it again changes nothing.
 bool isFinal(int code) { return code >= 3104 && code <= 3107; }
@@ -102,6 +106,9 @@ void StoreManager::resume(std::function<void(bool)> callback) {
     startRun(true, "");
     _sendCursor = 0;
     _onResumed = std::move(callback);
+    // One that doesn't answer by then has nothing to bring. What it reports later is settled at once.
+    const auto goOn = [](float) { getInstance()->finishedQueryInventory(); };
+    Engine::getInstance()->scheduler()->scheduleOnce(goOn, &instance, KEY_AWAIT_STORE, STORE_SECONDS);
     Platform::call("checkUnfinishedPurchase", "()V");
 }
 

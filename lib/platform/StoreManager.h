@@ -68,8 +68,8 @@ public:
     // Starts a purchase, by the store's name of the product. One that is still under way ends first, with `Nothing`; what it
     // brings later is settled all the same.
     void request(const std::string& productId);
-    // Collects what earlier runs left behind, until `finishedQueryInventory`. The callback learns whether receipts wait for
-    // `sendReceiptAll`.
+    // Collects what earlier runs left behind, until `finishedQueryInventory` or for ten seconds. The callback learns whether
+    // receipts wait for `sendReceiptAll`.
     void resume(std::function<void(bool)> callback);
     // The newest one.
     void sendReceipt();

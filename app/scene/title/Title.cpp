@@ -81,8 +81,6 @@ constexpr int SPLASH_COVER_TAG = 255;
 constexpr int LAST_SECTION_OF_SMALL_ASSETS = 3;
 constexpr int LAST_SECTION_WITHOUT_ASSETS = 5;
 constexpr float WAIT_STEP = 0.1f;
-constexpr auto KEY_AWAIT_STORE = "Title::awaitStore";
-constexpr float STORE_SECONDS = 10;
 
 // Once while the program runs.
 struct Pending {
@@ -207,8 +205,6 @@ void Title::settlePurchases() {
     const bool canHaveBought = isTutorialFinished();
     StoreManager::getInstance()->signIn(canHaveBought ? player().auth.userId : 0);
     if (!canHaveBought) return download();
-    // One that doesn't answer by then has nothing to bring. What it reports later is settled at once.
-    scheduleOnce([](float) { StoreManager::getInstance()->finishedQueryInventory(); }, KEY_AWAIT_STORE, STORE_SECONDS);
     StoreManager::getInstance()->resume([send = whileHere(&Title::sendReceipts), next = whileHere(&Title::download)](
                                             bool hasReceipts) { hasReceipts ? send() : next(); });
 }

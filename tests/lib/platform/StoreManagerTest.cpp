@@ -40,6 +40,9 @@ protected:
         turn();
     }
     void TearDown() override {
+        // What is still being saved would tell the next test.
+        parameter::localsave::waitForWriter();
+        turn();
         Engine::getInstance()->dispatcher()->remove(_listener);
         StoreManager::verifyReceipt = nullptr;
         StoreManager::showError = nullptr;
@@ -203,6 +206,28 @@ TEST_F(StoreManagerTest, APurchaseThatIsApprovedLaterIsSettledAtOnce) {
     report(SMALL, "order-3");
     EXPECT_TRUE(hasSent("order-1 order-2 order-3 "));
     EXPECT_EQ(ends.back(), StoreManager::Purchased);
+}
+
+TEST_F(StoreManagerTest, AStoreThatNeverAnswersHoldsNothingBack) {
+    Jni::script("reply checkUnfinishedPurchase");
+    StoreManager* const store = StoreManager::getInstance();
+    std::string told;
+    store->resume([&](bool unsent) { told += unsent ? "unsent " : "nothing "; });
+    Engine::getInstance()->frame(9);
+    // Who asks again gives it as much time again.
+    store->resume([&](bool unsent) { told += unsent ? "again unsent " : "again nothing "; });
+    Engine::getInstance()->frame(9);
+    EXPECT_EQ(told, "");
+    Engine::getInstance()->frame(1);
+    EXPECT_EQ(told, "again nothing ");
+    report("data", "order-1");
+    EXPECT_TRUE(hasSent("order-1 "));
+    // It may answer later, and tell of the purchase once more.
+    Jni::script("call finishedQueryInventory");
+    report("data", "order-1");
+    EXPECT_TRUE(runUntil([] { return kit::asked("java consumeProduct") == 2; }));
+    EXPECT_EQ(told, "again nothing ");
+    EXPECT_EQ(sent, "order-1 ");
 }
 
 TEST_F(StoreManagerTest, APurchaseIsNotToldByTheAnswerToAnotherOne) {
