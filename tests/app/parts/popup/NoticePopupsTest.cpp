@@ -2,10 +2,13 @@
 
 #include "app/AppData.h"
 #include "app/WebSchemes.h"
+#include "app/parameter/Stores.h"
+#include "app/parameter/user/Data.h"
 #include "app/parts/chat/Chat.h"
 #include "app/parts/comic/PopupComicReader.h"
 #include "app/parts/menu/CellWiki.h"
 #include "app/parts/menu/Popupwiki.h"
+#include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/PopupCaptureProduce.h"
 #include "app/parts/produce/ProduceStartPopup.h"
 #include "app/parts/quest/PopupReviewAppeal.h"
@@ -116,6 +119,25 @@ TEST_F(NoticePopupsTest, ALinkOfTheHintsOpensAComicInFrontOfThem) {
     EXPECT_TRUE(finish());
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0].at("transitionDestinationType").asInt(), 4);
+}
+
+TEST_F(NoticePopupsTest, OnlyAPageOfTheGameChangesTheAccount) {
+    WebView::BASE_URL = server->url("http", "/");
+    parameter::user::Account::s_credentialKey = "a key for the tests";
+    PopupUtil::backupAccountCode();
+    settle();
+    WebView* const page = find<PopupWebview>()->getWebView();
+    const auto change = [page](const std::string& user) {
+        WebView::URL url;
+        url.build("app://system/changeUser?uuid=U&signature=S&deviceId=D&callback=onChanged&userId=" + user);
+        page->shouldStartLoading(url);
+        return player().auth.userId;
+    };
+    EXPECT_EQ(change("2"), 2);
+    WebView::URL outside;
+    outside.build("https://example.com/");
+    page->shouldStartLoading(outside);
+    EXPECT_EQ(change("3"), 2);
 }
 
 TEST_F(NoticePopupsTest, TheServerLearnsWhereThePlayerGoes) {

@@ -8,6 +8,7 @@
 #include "app/3d/CharacterModel.h"
 #include "app/api/ApiConfig.h"
 #include "app/api/Screens.h"
+#include "app/api/StartupFlow.h"
 #include "app/api/produce/ApiProduce.h"
 #include "app/parameter/EventManager.h"
 #include "app/parameter/Stores.h"
@@ -27,6 +28,8 @@
 #include "app/scene/produce/ProduceSceneManager.h"
 #include "app/scene/produce/ProduceTransitions.h"
 #include "engine/event/EventDispatcher.h"
+#include "engine/file/FileUtils.h"
+#include "lib/LocalSave.h"
 #include "tests/app/ScreenTest.h"
 #include "tests/app/parameter/produce/RunPlayer.h"
 
@@ -226,6 +229,18 @@ TEST_F(ProduceHomeTest, AFingerThatIsStillOnAButtonFindsNoRunThatHasEnded) {
         trigger(find(button));
     EXPECT_FALSE(topPopup());
     EXPECT_FALSE(Manager::getInstance()->isLeaving());
+}
+
+TEST_F(ProduceHomeTest, WhoTrainsWhileHisPhoneIsFullIsTold) {
+    begin(1, 1);
+    const std::string path = localSave().getSaveDataFilePath();
+    parameter::localsave::waitForWriter();
+    ASSERT_TRUE(FileUtils::removeFile(path) && FileUtils::createDirectory(path + "/in the way"));
+    localSave().save();
+    parameter::localsave::waitForWriter();
+    enterHub();
+    EXPECT_TRUE(reads(api::StartupFlow::DISK_IS_FULL));
+    FileUtils::removeDirectory(path);
 }
 
 TEST_F(ProduceHomeTest, ThePoseTellsTheFitness) {
