@@ -10,6 +10,8 @@ namespace {
 
 constexpr int COLUMNS = 4;
 constexpr float GAP = 5, ROW_WIDTH = 320, THUMBNAIL_Y = 58;
+// From the picture's middle to its upper edge.
+constexpr float NOTICE_LIFT = 42;
 
 }  // namespace
 
@@ -75,13 +77,18 @@ ThumbnailBattleCharacter* FighterGrid::findThumbnail(int characterId) const {
 void FighterGrid::showMarks(ThumbnailBattleCharacter* thumbnail, DisplayType type, SortOrder sortOrder) {
     const BattleCharacter* const fighter = thumbnail->getThumnailCharacterInfo();
     if (!fighter) return;
+    // What is compared could not be read among them, so a frame stands for the number, and the notice moves.
+    const SceneNode* const number = thumbnail->getVariable("_nodeSlotNo");
+    thumbnail->getVariable("_nodeNotice")->setPositionY(number->getPositionY() + (type == PLAIN ? 0 : NOTICE_LIFT));
     if (type != PLAIN) {
         thumbnail->setVisibleMask(true);
-        // What is compared could not be read among them.
-        showMembers(thumbnail, false, {"_nodeSlotNo", "_nodeNotice", "_rank"});
+        thumbnail->setVisibleSelect(number->isVisible(), false);
+        showMembers(thumbnail, false, {"_nodeSlotNo", "_rank"});
     }
     thumbnail->setVisibleStatus(type == STATUS);
     thumbnail->setVisibleSkill(type == SKILLS);
+    // It no longer lies under them.
+    thumbnail->getVariable("_labelNotice")->setOpacity(255);
     thumbnail->setVisibilityBySortOrder(sortOrder);
     thumbnail->setVisibleSupporterMark(true);
 }
