@@ -69,9 +69,9 @@ void BattleResultGetItem::setItem(const master::Item* item, int count, DropType 
     show(item, count, item ? player().getItemCount(item->itemId) : 0, drop);
 }
 
-void BattleResultGetItem::setMoney(master::GiftType type, int count) {
+void BattleResultGetItem::setMoney(master::GiftType type, int count, bool toPresent) {
     const auto [itemId, held] = heldMoney(type);
-    show(rules().findItemById(itemId), count, held, DropType::Drop);
+    show(rules().findItemById(itemId), count, held, toPresent ? DropType::Challenge : DropType::Drop);
 }
 
 void BattleResultGetItem::setGem(int count, DropType drop) {

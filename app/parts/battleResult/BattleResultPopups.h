@@ -28,7 +28,7 @@ public:
     int64_t _toldLater = 0;
     void setItem(const parameter::master::Item* item, int count, DropType drop);
     // Energy or coins.
-    void setMoney(parameter::master::GiftType type, int count);
+    void setMoney(parameter::master::GiftType type, int count, bool toPresent = false);
     void setGem(int count, DropType drop);
     void setReward(const parameter::master::Reward* reward, bool toPresent);
 

@@ -72,7 +72,7 @@ PopupFrame* createPopup(const user::Reward& reward, DropType drop, int64_t toldL
         case GiftType::ITEM: popup->setItem(rules().findItemById(reward.giftId), reward.count, drop); return popup;
         case GiftType::FIRST_ENERGY:
         case GiftType::SECOND_ENERGY:
-        case GiftType::COIN: popup->setMoney(reward.giftType, reward.count); return popup;
+        case GiftType::COIN: popup->setMoney(reward.giftType, reward.count, drop == DropType::Challenge); return popup;
         case GiftType::FREE_GEM: popup->setGem(reward.count, drop); return popup;
         case GiftType::RUNE: popup->setReward(&gift, true); return popup;
         default: return nullptr;

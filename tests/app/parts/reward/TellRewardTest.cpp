@@ -24,8 +24,8 @@ constexpr int SERIN = 100101, RUNE = 101;
 
 class TellRewardTest : public ScreenTest {
 protected:
-    void tell(const Reward& reward) {
-        tellReward(reward, DropType::Drop, [this] { ++seen; });
+    void tell(const Reward& reward, DropType drop = DropType::Drop) {
+        tellReward(reward, drop, [this] { ++seen; });
         settle();
     }
     // One that is worth more than a plain one of its kind.
@@ -100,6 +100,15 @@ TEST_F(TellRewardTest, EachKindOfRewardIsNamed) {
         EXPECT_TRUE(reads(words)) << words;
         answer(ButtonType::Center);
         EXPECT_EQ(seen, 1) << words;
+    }
+    // Only a challenge's goes to the gift box.
+    for (const GiftType type : {GiftType::COIN, GiftType::FIRST_ENERGY, GiftType::FREE_GEM}) {
+        for (const DropType drop : {DropType::Drop, DropType::FirstClear, DropType::Challenge}) {
+            tell({0, type, 5, 0, {}}, drop);
+            EXPECT_EQ(reads("선물 박스로 보냈습니다."), drop == DropType::Challenge) << int(type);
+            EXPECT_EQ(reads("보유수"), drop != DropType::Challenge) << int(type);
+            answer(ButtonType::Center);
+        }
     }
     seen = 0;
     const ExpectedAssertion expected;
