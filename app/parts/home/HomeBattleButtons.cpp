@@ -63,7 +63,12 @@ void HomePvpBtn::onNodeLoaded(SceneNode*, NodeLoader*) {
     showMembers(this, isReleased && parameter::user::Pvp::canBattleRival(), {"_nodePvpRewardBadge"});
     setSpriteTexture("_spritePvpText", "2d/home/battle/home_text_btn_arena%s.png", isReleased ? "" : "_inactive");
 
-    const master::PvpTitle* const title = rules().findPvpTitleCurrent(player().state.pvpRate, player().state.pvpRank);
+    const parameter::user::UserState& state = player().state;
+    const auto* const record = player().getUserPvpRate();
+    // The arena tells them when he visits it, unless it counts the week.
+    const bool isTold = state.pvpRate > 0 || state.pvpRank > 0;
+    const int32_t rate = isTold || !record ? state.pvpRate : record->pvpRate;
+    const master::PvpTitle* const title = rules().findPvpTitleCurrent(rate, state.pvpRank);
     PvpEmblem* const emblem = title ? PvpEmblem::createFromFile(title->pvpTitleCcbiPathL.c_str()) : nullptr;
     if (!emblem) return;
     emblem->setRarity(title->starCount);

@@ -33,13 +33,17 @@
 #include "app/parts/popup/base/PopupFrame.h"
 #include "app/parts/popup/base/PopupUtil.h"
 #include "app/parts/produce/ProduceInterruptionData.h"
+#include "app/parts/pvp/PvpEmblem.h"
 #include "app/parts/shop/OpenShop.h"
 #include "app/parts/shop/ShopHelper.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/battle/Battle.h"
 #include "app/scene/home/HomeBadges.h"
 #include "app/scene/tutorial/TutorialManager.h"
+#include "engine/base/Text.h"
 #include "engine/base/Work.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/TextureCache.h"
 #include "engine/text/Label.h"
 #include "lib/Events.h"
 #include "lib/UnixTime.h"
@@ -261,6 +265,24 @@ TEST_F(HomeAnswersTest, ANewGuildIsToldUnlessTheAccountIsNewToTheDevice) {
     willAnswer(R"({"userGuildHomeInfo": {"gi": 13, "ri": 1}})");
     arrive();
     EXPECT_TRUE(find<parts::PopupJoinedGuild>());
+}
+
+TEST_F(HomeAnswersTest, TheArenasEmblemIsTheDownloadsUntilTheArenaTellsAnother) {
+    player().pvpRates.clear();
+    player().pvpRates.push_back(std::make_unique<user::PvpRate>());
+    player().pvpRates.front()->pvpRate = 1100;
+    const struct { int rate, rank, emblem; } cases[] = {{0, 0, 2}, {-1, -1, 2}, {1400, 5, 3}, {0, 5, 1}};
+    for (const auto& [rate, rank, emblem] : cases) {
+        player().state.pvpRate = rate;
+        player().state.pvpRank = rank;
+        const auto* const button = BuilderNode::createFromFile("ccbi/parts/home/battle/PartsHomePvpBtn.ccbi");
+        const auto* const shown = dynamic_cast<parts::PvpEmblem*>(button->getVariable("_nodeIcon")->getChildren()[0]);
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(shown->layout()->getVariableAs<Sprite*>("_emblem")->getTexture(),
+                  TextureCache::load(format("2d/pvp/emblem/emblem_%d.png", emblem)));
+    }
+    player().pvpRates.clear();
+    player().state.pvpRate = player().state.pvpRank = 0;
 }
 
 TEST_F(HomeAnswersTest, AnAnnouncementComesOnce) {
