@@ -119,8 +119,8 @@ bool HomeStartup::init(Home* home, InfoCallback onInfo) {
     if (!player().followListLoaded) {
         _isFollowListPending = true;
         auto* const request = api::GetFollowList::create();
-        const auto settle = whileAlive(this, [this](auto&&...) { _isFollowListPending = false; });
-        request->_onFailure = settle;
+        const auto settle = whileAlive(this, [this] { _isFollowListPending = false; });
+        request->_onGivenUp = settle;
         request->request(settle);
     }
     _onInfo = std::move(onInfo);

@@ -16,6 +16,7 @@
 #include "app/parameter/produce/Produce.h"
 #include "app/parameter/user/Data.h"
 #include "app/parameter/user/GiftManager.h"
+#include "app/parts/Loading.h"
 #include "app/parts/button/BannerButton.h"
 #include "app/parts/character/PopupBattleCharacterInfo.h"
 #include "app/parts/event/CellEvent.h"
@@ -395,6 +396,18 @@ TEST_F(HomeTest, AFailedVisitIsAskedAgainWhicheverButtonIsPressed) {
         EXPECT_TRUE(notices.empty()) << fault;
         closeGreetings();
     }
+}
+
+TEST_F(HomeTest, GreetsThePlayerOnceHeHasReadWhyTheFollowListFailed) {
+    player().followListLoaded = false;
+    server.order("refused at follow/list/get");
+    arrive();
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_TRUE(parts::Loading::isShown());
+    notices.clear();
+    wait();
+    EXPECT_FALSE(parts::Loading::isShown());
+    closeGreetings();
 }
 
 TEST_F(HomeTest, AfterALostAnswerTheDataComesAnewOnceNothingLiesOverTheHome) {
