@@ -10,6 +10,9 @@ namespace engine {
 
 namespace {
 
+constexpr double LONGEST_TAP_PAUSE = 0.5;
+constexpr float TAP_SPREAD = 40;
+
 template <class T>
 void takeOut(SharedList<T>& list, const Listener* listener) {
     const auto& now = list.now();
@@ -195,7 +198,26 @@ std::vector<Touch*> EventDispatcher::touches() const {
     return result;
 }
 
+double EventDispatcher::tappingSince() const {
+    const double now = Engine::getInstance()->seconds();
+    const bool hasRested = _tapRows.empty() || now - _tapRows.back().last > LONGEST_TAP_PAUSE;
+    return hasRested ? now : _tapRows.back().since;
+}
+
+void EventDispatcher::noteTap(const Vec2& point) {
+    const double now = Engine::getInstance()->seconds();
+    const auto isOver = [now](const TapRow& row) { return now - row.last > LONGEST_TAP_PAUSE; };
+    _tapRows.erase(std::remove_if(_tapRows.begin(), _tapRows.end(), isOver), _tapRows.end());
+    const auto isNear = [&](const TapRow& row) { return row.point.distance(point) < TAP_SPREAD; };
+    auto row = std::find_if(_tapRows.begin(), _tapRows.end(), isNear);
+    if (row == _tapRows.end()) row = _tapRows.insert(row, {point, now, now});
+    row->point = point;
+    row->last = now;
+    std::rotate(row, row + 1, _tapRows.end());
+}
+
 void EventDispatcher::touch(TouchPhase phase, int finger, const Vec2& point) {
+    if (phase != TouchPhase::Moved) noteTap(point);
     const auto found = std::find_if(_touches.begin(), _touches.end(), [finger](const auto& t) { return t->id() == finger; });
     const RefPtr<Touch> known = found == _touches.end() ? nullptr : found->get();
     if (phase == TouchPhase::Began) {

@@ -43,6 +43,9 @@ public:
 
     // The fingers now down whose begin was delivered and not swallowed, with the one whose end is being told.
     std::vector<Touch*> touches() const;
+    // Since when somebody has been tapping on the spot of the last touch, with less than half a second between two taps: he has
+    // read nothing that opened meanwhile. The present time if he has rested.
+    double tappingSince() const;
 
     // For the host and tests; places are design points.
     void touch(TouchPhase phase, int finger, const Vec2& point);
@@ -72,12 +75,20 @@ private:
     static void collect(const SceneNode& node, std::vector<RefPtr<TouchListener>>& found);
     // Whether touches and keys pass.
     bool isOpen();
+    void noteTap(const Vec2& point);
     void begin(Touch* touch);
     void move(Touch* touch);
     void finish(Touch* touch, bool cancelled);
     void deliver(Event& event);
 
+    // One for each thumb that is tapping, the latest last.
+    struct TapRow {
+        Vec2 point;
+        double since, last;
+    };
+
     std::vector<RefPtr<Touch>> _touches;
+    std::vector<TapRow> _tapRows;
     // By priority, then by order of adding.
     SharedList<TouchListener> _fixedTouchListeners;
     SharedList<KeyListener> _keyListeners;

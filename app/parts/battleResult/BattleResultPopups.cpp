@@ -139,6 +139,7 @@ void BattleResultGetCharacterBit::setItem(const master::Item* item) {
 
 bool BattleResultGetRune::init() {
     if (!initReward(*this, "BattleResultGetRune", ButtonNum::Two)) return false;
+    _doesLeftAct = true;
     setButtonCallback(ButtonType::Right, [this](PopupFrame*) { call(_sellCallback, true); });
     setButtonCallback(ButtonType::Left, [this](PopupFrame*) { call(_sellCallback, false); });
     return true;

@@ -36,6 +36,8 @@ constexpr float OUTLINE = 2;
 constexpr float TEXT_MARGIN = 10;
 // In pixels.
 constexpr float LINE_HEIGHT = 40;
+// When a popup was last opened or closed: another one may have come to lie under the finger.
+double lastChange = 0;
 
 Label* createOutlinedLabel(const std::string& text, int size) {
     Label* const label = Label::create(text, FONT, size);
@@ -134,6 +136,7 @@ void PopupFrame::addModalLayer() {
 void PopupFrame::open(SceneNode* parent) {
     if (!parent) parent = Engine::getInstance()->runningScene();
     if (!ASSERTED(parent)) return;
+    lastChange = Engine::getInstance()->seconds();
     Audio::getInstance()->playSE(_openSound);
     addOnTop(parent, this);
     setContentVisible(true);
@@ -158,6 +161,7 @@ void PopupFrame::close() {
     const RefPtr<PopupFrame> kept(this);
     if (_state == State::Opening) scene::Manager::getInstance()->setBackKeyEnabled(true);
     _state = State::Closing;
+    lastChange = Engine::getInstance()->seconds();
     setContentVisible(false);
     call(_willCloseCallback);
     if (_background) _background->removeFromParent();
@@ -317,6 +321,9 @@ void PopupFrame::bindButton(ButtonType type) {
 }
 
 void PopupFrame::press(ButtonType type) {
+    // The tap goes on with some that were meant for what lay there before.
+    const bool isHasty = Engine::getInstance()->dispatcher()->tappingSince() < lastChange;
+    if (isHasty && (type == ButtonType::Right || (type == ButtonType::Left && _doesLeftAct))) return;
     const RefPtr<PopupFrame> kept(this);
     _lastPressed = type;
     const std::string& sound = _buttonSounds[int(type)];

@@ -98,7 +98,8 @@ public:
     void hideBgAnimation();
     static constexpr Color4B TEXT_COLOR{36, 36, 36, 255};
 
-    // Buttons close the popup unless they have a callback; one that should close it too calls `popup->close()`.
+    // Buttons close the popup unless they have a callback; one that should close it too calls `popup->close()`. The right one,
+    // which acts, takes no tap of somebody who has been tapping on that spot since before the popup was there.
     void setButtonVisible(ButtonNum buttons);
     void setButtonCallback(ButtonType type, ButtonCallback callback);
     // A button callback that does this and closes its popup.
@@ -134,6 +135,8 @@ protected:
     // The frame's own first, then the content's.
     SceneNode* findMember(const char* name) const override;
     std::string _openSound = "se_1007";
+    // So that the left button takes no such hasty tap either.
+    bool _doesLeftAct = false;
 
 private:
     static constexpr int BUTTON_TYPES = 4;

@@ -83,6 +83,24 @@ TEST_F(PopupFrameTest, TellsItsOwnerEachStepAndGoes) {
     EXPECT_FALSE(popup);
 }
 
+TEST_F(PopupFrameTest, AHastyTapDoesNotAnswerWhatOpenedMeanwhile) {
+    const RefPtr<PopupFrame> popup = open();
+    settle();
+    const Rect box = popup->getButton(Button::Right)->worldBox();
+    const Vec2 yes(box.midX(), box.midY());
+    const auto isAnswered = [&](const Vec2& tappedBefore, int frames) {
+        stage.tap(tappedBefore);
+        const RefPtr<PopupFrame> opened = open();
+        stage.frames(frames);
+        stage.tap(yes);
+        settle();
+        return !opened->isOnStage();
+    };
+    EXPECT_FALSE(isAnswered(yes, 4)) << "a double tap";
+    EXPECT_TRUE(isAnswered(yes, 6));
+    EXPECT_TRUE(isAnswered({}, 4)) << "a quick player, who had to aim";
+}
+
 TEST_F(PopupFrameTest, TheBackKeyPressesTheButtonThatLeadsBack) {
     const std::pair<Num, Button> cases[] = {{Num::One, Button::Center}, {Num::Two, Button::Left}, {Num::Close, Button::Close}};
     for (const auto& [buttons, expected] : cases) {
