@@ -42,7 +42,7 @@ constexpr auto STORE_IMAGE_PATH = "2d/common/09_text/btn/resources-auto/common_t
 
 enum Code {
     BROKEN_ANSWER = ApiHttp::CODE_BROKEN_ANSWER,
-    NO_RESPONSE = -1,
+    NO_RESPONSE = ApiBase::CODE_NO_RESPONSE,
     NOT_FOUND = 404,
     MAINTENANCE = 1000,
     MESSAGE = 1001,

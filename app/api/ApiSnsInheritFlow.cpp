@@ -11,8 +11,6 @@ namespace talvek::api {
 
 namespace {
 
-constexpr int CODE_NO_RESPONSE = -1;
-
 struct Network {
     SnsType type;
     const char* api;

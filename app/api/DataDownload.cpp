@@ -43,7 +43,6 @@ constexpr auto VERSION_FILE = "Caches/FD65KHF5jVrf64D4kj9uRqrVqqS6EHAx";
 constexpr auto LIST_FILE = "Caches/FD65KHF5jVrf64D4kj9uRqrVqqS6EHAx.list";
 constexpr float RETRY_DELAY = 1;
 constexpr int STATUS_OK = 200;
-constexpr int CODE_NO_RESPONSE = -1;
 
 using parameter::master::Data;
 

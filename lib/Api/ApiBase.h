@@ -29,8 +29,10 @@ class ApiBase : public Ref {
 public:
     // The text is the full URL or, on the chat connection, the message's name.
     using Success = std::function<void(const std::string& url, VariantValue& response)>;
-    // The response is null when the server itself reported nothing. Code -1: no answer, or none that can be read.
+    // The response is null when the server itself reported nothing.
     using Failure = std::function<void(const std::string& url, VariantValue& response, int code)>;
+    // No answer, or none that can be read.
+    static constexpr int CODE_NO_RESPONSE = -1;
 
     virtual bool init() { return true; }
     virtual void request(const char* api, VariantValue&& params) = 0;

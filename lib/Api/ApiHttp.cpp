@@ -16,7 +16,6 @@ namespace {
 constexpr auto MSGPACK_TYPE = "application/x-msgpack";
 constexpr auto JSON_TYPE = "application/json";
 constexpr int STATUS_OK = 200;
-constexpr int CODE_NO_RESPONSE = -1;
 
 ByteBuffer encode(const VariantValue& value) {
     if (Api::getInstance()->_useMsgPackHttp) return Json::buildMsgPackData(value);

@@ -38,7 +38,7 @@ protected:
 
 private:
     void httpRequestCallback(HttpResponse* response);
-    // The code of the answer: what the server reports inside it, or -1 if it can't be read.
+    // The code of the answer: what the server reports inside it, or `CODE_NO_RESPONSE`.
     static int read(HttpResponse& response, VariantValue& content);
     void tell(VariantValue& content, int code);
 };

@@ -12,7 +12,6 @@
 namespace talvek::parameter::user {
 
 namespace {
-constexpr int MAX_AWAKEN_COUNT = 10;
 constexpr size_t MAX_ATTACK_BATTLE_LOGS = 11;
 
 Singleton<Data> instance;
@@ -50,7 +49,7 @@ bool Data::saveItem(const Reward& reward) {
     const int64_t total = int64_t(getItemCount(reward.giftId)) + reward.count;
     addItem(reward.giftId, reward.count);
     ProduceCharacter* awakened = reward.characterId > 0 ? findProduceCharacter(reward.characterId) : nullptr;
-    if (awakened) awakened->awakenCount = std::min(awakened->awakenCount + 1, MAX_AWAKEN_COUNT);
+    if (awakened) awakened->awakenCount = std::min(awakened->awakenCount + 1, ProduceCharacter::MAX_AWAKEN_COUNT);
     const Item* const item = findItem(reward.giftId);
     return !item || total <= item->master->maxCount;
 }

@@ -50,7 +50,7 @@ void GachaDraw::creditRest() {
 void GachaDraw::capAwakenCounts(const Results& results) {
     for (const auto& result : results)
         if (ProduceCharacter* const owned = player().findProduceCharacter(result->characterId))
-            owned->awakenCount = std::min(owned->awakenCount, MAX_AWAKEN_COUNT);
+            owned->awakenCount = std::min(owned->awakenCount, ProduceCharacter::MAX_AWAKEN_COUNT);
 }
 
 }  // namespace talvek::parameter::user

@@ -10,7 +10,6 @@ namespace talvek::parameter::user {
 class GachaDraw {
 public:
     using Results = std::vector<std::shared_ptr<const master::GachaResultInfo>>;
-    static constexpr int MAX_AWAKEN_COUNT = 10;
 
     GachaDraw() = default;
     // Results of unknown characters are left out.

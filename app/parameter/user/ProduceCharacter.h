@@ -13,6 +13,7 @@ namespace talvek::parameter::user {
 class ProduceCharacter {
 public:
     enum OwnerType : int32_t { OWN, FOLLOWED, SUPPORTER };
+    static constexpr int MAX_AWAKEN_COUNT = 10;
 
     int64_t userId = 0;
     const master::Character* master = nullptr;

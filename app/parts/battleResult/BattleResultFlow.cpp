@@ -17,8 +17,6 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr int CODE_NO_ANSWER = -1;
-
 // With the popup that offers to retry goes the request.
 void askToGiveUp(PopupFrame::ButtonSprite caption, const PopupFrame::Callback& closeOffer) {
     PopupFrame* const popup = PopupFrame::create(PopupFrame::PopupType::Small, PopupFrame::ButtonNum::Two);
@@ -38,7 +36,7 @@ void askToGiveUp(PopupFrame::ButtonSprite caption, const PopupFrame::Callback& c
 void leaveOnFailure(ApiBase* request, SceneNode* battle, PopupFrame::ButtonSprite leaveCaption, std::function<void()> leave) {
     request->_onGivenUp = whileAlive(battle, std::move(leave));
     request->_onFailure = [request, leaveCaption](const std::string&, VariantValue&, int code) {
-        if (code != CODE_NO_ANSWER) return;
+        if (code != ApiBase::CODE_NO_RESPONSE) return;
         request->_skipErrorHandler = true;
         PopupUtil::showRetryPopup(PopupFrame::closing([kept = RefPtr<ApiBase>(request)] { kept->retry(); }),
                                   [leaveCaption](PopupFrame* offer) { askToGiveUp(leaveCaption, offer->closer()); });

@@ -12,7 +12,6 @@ namespace talvek::parts {
 
 namespace {
 
-constexpr int MAX_AWAKENING = 10;
 constexpr auto NOTICE = "※이미 보유한 수행 캐릭터를 획득하면 %s이 증가하여\n동일 레어도의 「%s」을 손에 넣을 수 있다!";
 
 }  // namespace
@@ -31,7 +30,7 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
     const int count = character->awakenCount;
     content()->setLabelText("afterPlus", "+%d", count);
     content()->setLabelText("beforePlus", "+%d", count - 1);
-    content()->runAnimation(count == 0 ? "new" : count == MAX_AWAKENING ? "max" : "awakened");
+    content()->runAnimation(count == 0 ? "new" : count == character->MAX_AWAKEN_COUNT ? "max" : "awakened");
     if (count == 0) {
         content()->setLabelText("text", "새로운 %s를 획득했습니다.", localized(Localized::PRODUCE_CHARACTER));
         return;
@@ -42,7 +41,7 @@ void PopupGetProduceCharacter::setProduceCharacter(const parameter::user::Produc
     const std::string itemName = item ? item->name : "";
     auto* const gift = content()->getVariableAs<ThumbnailReward*>("thumbnailReward");
     if (ASSERTED(gift)) gift->setParameter(parameter::master::GiftType::ITEM, master.itemId, 1);
-    if (count == MAX_AWAKENING) {
+    if (count == character->MAX_AWAKEN_COUNT) {
         content()->setLabelText("text", "「%s」을(를) 획득했습니다.", itemName.c_str());
         return;
     }

@@ -38,7 +38,7 @@ SceneNode* createCell(const GachaResult::Results& results, size_t index) {
     const auto isCopy = [id](const auto& result) { return result->characterId == id; };
     const auto copies = std::count_if(results.begin(), results.end(), isCopy);
     const auto earlier = std::count_if(results.begin(), results.begin() + index, isCopy);
-    const int count = awakenCountOf(id), most = GachaDraw::MAX_AWAKEN_COUNT;
+    const int count = awakenCountOf(id), most = parameter::user::ProduceCharacter::MAX_AWAKEN_COUNT;
 
     auto* const cell = GachaResultThumbnail::create();
     cell->setResultInfo(results[index].get());

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include "app/3d/LayeredScene.h"
 #include "app/gui/GuiUtil.h"
-#include "app/parameter/user/GachaDraw.h"
 #include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/gacha/GachaKakeraAnime.h"
 #include "engine/base/Text.h"
@@ -17,7 +16,7 @@ namespace {
 
 namespace master = parameter::master;
 
-constexpr int MAX_AWAKEN_COUNT = parameter::user::GachaDraw::MAX_AWAKEN_COUNT;
+constexpr int MAX_AWAKEN_COUNT = parameter::user::ProduceCharacter::MAX_AWAKEN_COUNT;
 constexpr int PLAIN_RARITY = 3;
 // From the plain rarities on.
 constexpr struct {

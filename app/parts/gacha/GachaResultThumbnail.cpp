@@ -4,7 +4,7 @@
 #include "app/parameter/Stores.h"
 #include "app/parameter/master/Data.h"
 #include "app/parameter/user/Data.h"
-#include "app/parameter/user/GachaDraw.h"
+#include "app/parameter/user/ProduceCharacter.h"
 #include "app/parts/thumbnail/ThumbnailEventCharacter.h"
 #include "app/parts/thumbnail/ThumbnailItem.h"
 #include "lib/cc/Members.h"
@@ -39,7 +39,7 @@ void GachaResultThumbnail::setResultInfo(const master::GachaResultInfo* result) 
     card->_tapCallback = [this, id](auto*, const Vec2&) {
         if (!std::exchange(_hasOpenedDetail, true)) openOwnedCharacter(id);
     };
-    layout()->setLabelText("_labelPlus", "+%d", std::min(awakenCount, user::GachaDraw::MAX_AWAKEN_COUNT));
+    layout()->setLabelText("_labelPlus", "+%d", std::min(awakenCount, user::ProduceCharacter::MAX_AWAKEN_COUNT));
     layout()->setLabelText("_labeName", character->name);
     if (awakenCount == 0)
         showNewBadge();

@@ -72,7 +72,7 @@ void ProduceCharacterAwakening::setProduceCharacterThumbnail() {
     setPossessionCount();
     layout()->setLabelText("_mainBonusTitle", _produceCharacter->master->isMaster() ? "스승 보너스" : "주인공 보너스");
     _currentCount = _produceCharacter->awakenCount;
-    _targetCount = std::min(_currentCount + 1, MAX_COUNT);
+    _targetCount = std::min(_currentCount + 1, ProduceCharacter::MAX_AWAKEN_COUNT);
     layout()->setLabelText("currentLevel", "+%d", _currentCount);
     _bonusRows.showCurrent(_produceCharacter->getActiveMainCharacterBonusList());
     if (_targetCount > _currentCount) changedBonus(_targetCount);
@@ -103,7 +103,7 @@ void ProduceCharacterAwakening::onStepButton(Control::EventType event, Step step
 }
 
 void ProduceCharacterAwakening::upCount() {
-    if (_targetCount < MAX_COUNT) return changeTarget(_targetCount + 1);
+    if (_targetCount < ProduceCharacter::MAX_AWAKEN_COUNT) return changeTarget(_targetCount + 1);
     alert(sentence("%s가 최대입니다.",
                    localized(_produceCharacter->master->isMaster() ? Localized::MASTER_RANK : Localized::HERO_RANK)));
 }
@@ -143,7 +143,7 @@ void ProduceCharacterAwakening::updateContents() {
     showPrice("moneyNode", player().coin, coinCost(), Color4B::GREEN);
     const Cost cost = itemCost();
     for (int kind = 0; kind < Cost::KIND_COUNT; ++kind) slotOf(layout(), kind)->setConsumeCount(cost.used(Cost::Kind(kind)));
-    showStepButtons(_targetCount<MAX_COUNT, _targetCount> _currentCount + 1);
+    showStepButtons(_targetCount<ProduceCharacter::MAX_AWAKEN_COUNT, _targetCount> _currentCount + 1);
 }
 
 // --- Deciding.

@@ -13,7 +13,6 @@ namespace talvek::parts {
 // Awakens a produce character by as many steps as the player chooses, for coins and jewels or fragments.
 class ProduceCharacterAwakening : public GrowthPopup {
 public:
-    static constexpr int MAX_COUNT = 10;
     // Ids and counts.
     using Items = std::vector<std::pair<int, int>>;
 

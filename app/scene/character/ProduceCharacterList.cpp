@@ -42,7 +42,7 @@ namespace talvek::scene {
 namespace {
 
 constexpr auto KEY_BADGE_DISPLAYED = "LV_BADGE_DISPLAYED";
-constexpr int MAX_RARITY = 6, MAX_AWAKENING = parts::ProduceCharacterAwakening::MAX_COUNT, GREETINGS = 3;
+constexpr int MAX_RARITY = 6, MAX_AWAKENING = parameter::user::ProduceCharacter::MAX_AWAKEN_COUNT, GREETINGS = 3;
 constexpr float MODEL_SCALE = 0.8f, BLEND = 0.2f, VIEWER_RADIUS = 400, TURN_INERTIA = 3, RARITY_ALERT_ABOVE = 100;
 const Vec3 LIST_CAMERA{0, 41.855713f, 768.89392f}, LIST_ROTATION{-11.187606f, 0, 0};
 

@@ -26,7 +26,7 @@ TEST_F(GachaDrawTest, ThePriceIsBookedAtOnceAndEachResultOnceWhenItIsRevealed) {
     EXPECT_FALSE(draw.current());
     EXPECT_EQ(player().getItemCount(6), 2);
     GachaDraw::capAwakenCounts(draw.results());
-    EXPECT_EQ(player().findProduceCharacter(12)->awakenCount, GachaDraw::MAX_AWAKEN_COUNT);
+    EXPECT_EQ(player().findProduceCharacter(12)->awakenCount, ProduceCharacter::MAX_AWAKEN_COUNT);
 }
 
 }  // namespace talvek::parameter::user
