@@ -4,6 +4,7 @@
 #include <cctype>
 #include <cstdlib>
 #include <string>
+#include <string_view>
 
 #include "app/AppData.h"
 #include "app/parameter/Stores.h"
@@ -14,11 +15,13 @@
 #include "app/scene/Arguments.h"
 #include "app/scene/SceneManager.h"
 #include "app/scene/produce/ProduceHelper.h"
+#include "engine/base/Text.h"
 #include "engine/draw/ShaderProgram.h"
 #include "engine/scene/Engine.h"
 #include "lib/Api/Api.h"
 #include "lib/Api/ApiHttp.h"
 #include "lib/Api/ApiWs.h"
+#include "lib/Assert.h"
 #include "lib/cc/WebView.h"
 #include "lib/cc/graphics/CachedGLProgram.h"
 #include "lib/cc/json/Json.h"
@@ -32,6 +35,10 @@ using parts::PopupUtil;
 using URL = WebView::URL;
 
 constexpr int LAST_SHOP_TYPE = int(parameter::master::ShopType::TRAINER_SKILL);
+
+// They need neither an argument nor a run.
+constexpr std::string_view SCENES[] = {
+    "Home", "Title", "QuestTop", "QuestChallenge", "PvpTop", "ChampionshipTop", "BattleCharacterList", "ProduceCharacterList"};
 
 int numberOf(const URL& url, const char* key) { return std::atoi(url.getParam(key).c_str()); }
 
@@ -112,8 +119,12 @@ void changeScene(WebView* view, const URL& url) {
         if (url.getParam("produce_id").empty()) return;
         call(view->onClose);
         scene::ProduceHelper::pressedGotoProducePreparation(numberOf(url, "produce_id"));
-    } else {
+    } else if (std::count(std::begin(SCENES), std::end(SCENES), url.path)) {
+        // The way back leads home, for the screen before may need an argument, too.
+        manager.clearHistory();
         manager.changeScene(url.path);
+    } else {
+        assertFailed(format("no link opens \"%s\"", url.path.c_str()).c_str(), __FILE__, __LINE__);
     }
 }
 

@@ -2,11 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "app/AppData.h"
 #include "app/api/ApiConfig.h"
+#include "app/scene/SceneManager.h"
+#include "app/scene/SceneStore.h"
 #include "engine/kit/Kit.h"
 #include "lib/Api/Api.h"
 #include "lib/cc/WebView.h"
+#include "tests/ExpectedAssertion.h"
 #include "tests/engine/Stage.h"
 #include "tests/lib/platform/PlatformTest.h"
 
@@ -62,6 +67,27 @@ TEST_F(WebSchemesTest, ACallbackIsANameAndNoScript) {
     for (const char* const callback : {"steal();take", "1a", "a(b)", "a b", ""})
         follow(view, std::string("app://getInformations?callback=") + callback);
     EXPECT_FALSE(hasRunScript(""));
+}
+
+TEST_F(WebSchemesTest, ALinkOpensOnlyAScreenThatNeedsNothingAndItsWayBackLeadsHome) {
+    stage.engine->setNotificationNode(SceneNode::create());
+    scene::Store& scenes = *scene::Store::getInstance();
+    std::map<std::string, scene::Store::Generator> realScenes;
+    std::string opened;
+    for (const std::string name : {"Home", "ProduceHome", "QuestTop", "RuneTop"})
+        realScenes[name] = scenes.exchange(name, [&opened, name] { return opened += name + " ", Scene::create(); });
+
+    scene::Manager& manager = *scene::Manager::getInstance();
+    manager.changeScene("RuneTop", nullptr, scene::Manager::REPLACE);
+    const RefPtr<WebView> view = WebView::createWithPath("assets/html/help.html");
+    const ExpectedAssertion badInput;
+    for (const std::string name : {"ProduceHome", "nowhere", "QuestTop"}) {
+        follow(view.get(), "app://transition/" + name);
+        stage.frames(10);
+    }
+    manager.returnScene();
+    EXPECT_EQ(opened, "RuneTop QuestTop Home ");
+    for (const auto& [name, generator] : realScenes) scenes.exchange(name, generator);
 }
 
 }  // namespace talvek
