@@ -2,8 +2,8 @@
 
 namespace talvek {
 
-// Every failed assertion of the game reports here. Nothing happens, and the game goes on: whoever asserts handles the
-// failed condition too.
+// Every failed assertion of the game reports here. The log tells each one once, and the game goes on: whoever asserts
+// handles the failed condition too. Any thread.
 void assertFailed(const char* expression, const char* file, int line);
 
 }  // namespace talvek

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <string_view>
 
+#include "engine/base/Text.h"
 #include "engine/file/FileUtils.h"
 #include "lib/Assert.h"
 #include "tests/ExpectedAssertion.h"
@@ -20,9 +21,10 @@ extern "C" const char* __asan_default_options() { return "handle_segv=0:intercep
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 extern "C" const char* __lsan_default_suppressions() { return "leak:libjvm.so\nleak:libjava.so\nleak:swrast_dri.so\n"; }
 
-// The program's definition takes the place of the library's silent one.
+// The program's definition takes the place of the library's.
 void talvek::assertFailed(const char* expression, const char* file, int line) {
-    if (!ExpectedAssertion::excuse()) ADD_FAILURE_AT(file, line) << "Assertion failed: " << expression;
+    if (ExpectedAssertion::excuse()) return engine::logLine("Expected: %s", expression);
+    ADD_FAILURE_AT(file, line) << "Assertion failed: " << expression;
 }
 
 namespace {

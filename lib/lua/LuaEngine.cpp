@@ -529,7 +529,6 @@ std::string LuaEngine::unknownName(lua_State* thread) {
 }
 
 void LuaEngine::report(const std::string& mistake) {
-    logLine("script: %s", mistake.c_str());
     assertFailed(mistake.c_str(), __FILE__, __LINE__);
 }
 

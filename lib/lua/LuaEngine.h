@@ -70,7 +70,7 @@ public:
     static std::string position(lua_State* thread);
     // The global that the script's line has read last, if there is none of that name; else "".
     static std::string unknownName(lua_State* thread);
-    // Logs a script's mistake and reports it as a failed assertion.
+    // Reports a script's mistake as a failed assertion.
     static void report(const std::string& mistake);
     // With the place at which this engine's script waits.
     void reportHere(const std::string& mistake) const { report(position(_pLuaState) + mistake); }

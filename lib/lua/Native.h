@@ -45,7 +45,7 @@ public:
     // All from that position on.
     std::vector<int> integersFrom(int position) const;
 
-    // A mistake of the script after which it goes on: logged with file, line and command, and reported as a failed assertion.
+    // A mistake of the script after which it goes on: reported as a failed assertion, with file, line and command.
     void report(const std::string& mistake) const;
     // Whether the condition holds, reported if not: `if (!in.check(stand, "no such side")) return {};`
     bool check(bool condition, const char* mistake) const;
