@@ -19,13 +19,15 @@ constexpr long FIRST_TIMEOUT = 10, LONGEST_TIMEOUT = 180;
 constexpr int PAUSE = 1, PAUSE_WITHOUT_ANSWER = 3;
 // A false size must not take all memory.
 constexpr size_t LARGEST_RESERVE = 64 * 1024 * 1024;
+// What is larger than expected is taken up to here: nobody tells the size of the lists.
+constexpr size_t ALWAYS_TAKEN = 16 * 1024 * 1024;
 constexpr long RECEIVE_BUFFER_SIZE = 256 * 1024;
 constexpr long OK = 200, PARTIAL = 206, NOT_FOUND = 404, BAD_RANGE = 416;
 
 // What the next attempt would meet too.
 bool isLasting(CURLcode result) {
     return result == CURLE_PEER_FAILED_VERIFICATION || result == CURLE_SSL_CACERT_BADFILE ||
-           result == CURLE_UNSUPPORTED_PROTOCOL || result == CURLE_URL_MALFORMAT;
+           result == CURLE_UNSUPPORTED_PROTOCOL || result == CURLE_URL_MALFORMAT || result == CURLE_WRITE_ERROR;
 }
 
 // Long enough for the rest, as fast as the line was until now.
@@ -87,6 +89,8 @@ void AssetBundle::Downloader::setUrl(const std::string& url) {
 
 size_t AssetBundle::Downloader::writeData(void* bytes, size_t size, size_t count, void* user) {
     auto& downloader = *static_cast<Downloader*>(user);
+    // Breaks off.
+    if (downloader._data.size() + size * count > std::max(downloader._expectedSize, ALWAYS_TAKEN)) return 0;
     const auto* const begin = static_cast<uint8_t*>(bytes);
     downloader._data.insert(downloader._data.end(), begin, begin + size * count);
     EVP_DigestUpdate(downloader._md5, bytes, size * count);
@@ -107,6 +111,7 @@ std::string AssetBundle::Downloader::takeMd5() {
 
 bool AssetBundle::Downloader::perform(const std::string& url, size_t expectedSize, const std::string& expectedMd5) {
     _url = url;
+    _expectedSize = expectedSize;
     _responseCode = 0;
     startOver();
     if (!init()) return false;

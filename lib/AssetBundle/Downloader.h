@@ -18,7 +18,7 @@ public:
     Downloader(const Downloader&) = delete;
     ~Downloader();
 
-    // Whether the whole file is in `_data`. An empty MD5 accepts any.
+    // Whether the whole file is in `_data`. An empty MD5 accepts any. What goes on far beyond the expected size is broken off.
     bool perform(const std::string& url, size_t expectedSize, const std::string& expectedMd5);
 
     std::vector<uint8_t> _data;
@@ -35,6 +35,7 @@ private:
 
     AssetBundle& _bundle;
     void* _curl = nullptr;
+    size_t _expectedSize = 0;
     // Of the data so far: worked out while more is on its way.
     EVP_MD_CTX* _md5;
 };

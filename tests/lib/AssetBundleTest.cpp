@@ -168,6 +168,17 @@ TEST_F(Assets, AManifestCannotWriteOutsideTheCache) {
     EXPECT_FALSE(VersionManifest().read(std::vector<uint8_t>(200'000, '[')));
 }
 
+TEST_F(Assets, AFileWithoutEndIsBrokenOff) {
+    TestServer server;
+    server.fail("endless");
+    const auto bundle = make();
+    bundle->initWithPath(server.url("http", "/assets/good/"), "manage/assests.db", "");
+    ASSERT_TRUE(runUntil([&] { return errors > 0; }));
+    bundle->retry();
+    EXPECT_TRUE(runUntil([&] { return finishes > 0; }));
+    EXPECT_EQ(text("good"), "good");
+}
+
 TEST_F(Assets, OnlyTheRightCertificateIsTrusted) {
     const TestServer server;
     const std::string url = server.url("https", "/assets/good/");

@@ -46,7 +46,17 @@ async def garbage(request):
     return web.Response(body=b"\xff" * 32, content_type="application/x-msgpack")
 
 
-FAULTS = {"cut": cut, "garbage": garbage, "silence": silence}
+async def endless(request):
+    """The answer never ends."""
+    response = web.StreamResponse()
+    await response.prepare(request)
+    while request.transport:
+        await response.write(bytes(1 << 20))
+        await asyncio.sleep(0.01)
+    return response
+
+
+FAULTS = {"cut": cut, "endless": endless, "garbage": garbage, "silence": silence}
 
 
 @web.middleware
