@@ -73,7 +73,7 @@ TEST(FileUtils, RemovesALinkButNotWhatItLeadsTo) {
 }
 
 TEST(FileUtils, AFailedWriteLeavesTheOldFileAndNothingElse) {
-    const std::string path = FileUtils::writablePath() + "full/file";
+    const std::string path = FileUtils::writablePath() + "fullFolder/file";
     ASSERT_TRUE(write(path, "old"));
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
@@ -86,7 +86,7 @@ TEST(FileUtils, AFailedWriteLeavesTheOldFileAndNothingElse) {
     EXPECT_FALSE(written);
     EXPECT_EQ(FileUtils::readText(path), "old");
     EXPECT_TRUE(std::filesystem::is_empty(FileUtils::writablePath() + ".tmp"));
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(FileUtils::writablePath() + "full"), {}), 1);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(FileUtils::writablePath() + "fullFolder"), {}), 1);
 }
 
 TEST(PropertyList, ComesBackAsItWasWritten) {
