@@ -18,6 +18,7 @@
 #include "app/scene/home/HomeStartup.h"
 #include "app/scene/tutorial/TutorialManager.h"
 #include "lib/LocalStorage.h"
+#include "lib/platform/StoreManager.h"
 
 namespace talvek::parameter {
 
@@ -26,6 +27,8 @@ void user::forgetAccount() {
     player().setAuthId(0, "", "");
     player().name.clear();
     player().birthday = 0;
+    // A payment that the store reports from now on waits for whoever signs in next.
+    StoreManager::getInstance()->signIn(0);
     // His place in the chat, whose server knows him by his id.
     parts::Chat::getInstance()->getClient()->leave();
     parts::Chat::getInstance()->clearTag(parts::Chat::ChatTag::WORLD);

@@ -82,6 +82,7 @@ StoreManager::StoreManager() {
 void StoreManager::signIn(int64_t userId) {
     _userId = userId;
     _isGathering = true;
+    _onResumed = nullptr;
     bool isChanged = false;
     for (LocalData::ReceiptData& data : _localData.receipts)
         if (data.userId == 0) data.userId = userId, isChanged = true;
@@ -92,6 +93,7 @@ void StoreManager::startRun(bool resuming, const std::string& productId) {
     // Whoever still waits for an earlier purchase would take this one's end for his own.
     if (!_resuming) finish(Nothing);
     _resuming = _isGathering = resuming;
+    _onResumed = nullptr;
     _finished = false;
     _productId = productId;
     ++_run;

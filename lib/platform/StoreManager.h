@@ -69,7 +69,8 @@ public:
     // brings later is settled all the same.
     void request(const std::string& productId);
     // Collects what earlier runs left behind, until `finishedQueryInventory` or for ten seconds. The callback learns whether
-    // receipts wait for `sendReceiptAll`.
+    // receipts wait for `sendReceiptAll`. None comes once somebody has bought or signed in meanwhile: it would send a purchase
+    // twice, or for another account.
     void resume(std::function<void(bool)> callback);
     // The newest one.
     void sendReceipt();

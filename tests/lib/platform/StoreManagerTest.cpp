@@ -230,6 +230,33 @@ TEST_F(StoreManagerTest, AStoreThatNeverAnswersHoldsNothingBack) {
     EXPECT_EQ(sent, "order-1 ");
 }
 
+TEST_F(StoreManagerTest, WhatIsBoughtWhileTheStoreIsSilentIsSentOnceAndByItsBuyer) {
+    Jni::script("reply checkUnfinishedPurchase");
+    Jni::script("reply purchaseProduct");
+    StoreManager* const store = StoreManager::getInstance();
+    const auto sendAll = [store](bool unsent) {
+        if (unsent) store->sendReceiptAll();
+    };
+    store->resume(sendAll);
+    store->request("stone_10");
+    code = SILENT;
+    report("data 1", "order-1");
+    ASSERT_TRUE(hasSent("order-1 "));
+    Engine::getInstance()->frame(10);
+    EXPECT_EQ(sent, "order-1 ");
+    EXPECT_TRUE(answerLater());
+    EXPECT_EQ(ends, std::vector<int>{StoreManager::Purchased});
+
+    store->resume(sendAll);
+    store->signIn(0);
+    Engine::getInstance()->frame(10);
+    report("data 2", "order-2");
+    turn();
+    parameter::localsave::waitForWriter();
+    turn();
+    EXPECT_EQ(sent, "order-1 ");
+}
+
 TEST_F(StoreManagerTest, APurchaseIsNotToldByTheAnswerToAnotherOne) {
     Jni::script("reply purchaseProduct");
     StoreManager* const store = StoreManager::getInstance();
