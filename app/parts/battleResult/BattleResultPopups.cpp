@@ -139,7 +139,8 @@ void BattleResultGetCharacterBit::setItem(const master::Item* item) {
 
 bool BattleResultGetRune::init() {
     if (!initReward(*this, "BattleResultGetRune", ButtonNum::Two)) return false;
-    _doesLeftAct = true;
+    // Who hurries on by tapping keeps the rune.
+    _actingButton = ButtonType::Left;
     setButtonCallback(ButtonType::Right, [this](PopupFrame*) { call(_sellCallback, true); });
     setButtonCallback(ButtonType::Left, [this](PopupFrame*) { call(_sellCallback, false); });
     return true;

@@ -321,9 +321,10 @@ void PopupFrame::bindButton(ButtonType type) {
 }
 
 void PopupFrame::press(ButtonType type) {
-    // The tap goes on with some that were meant for what lay there before.
-    const bool isHasty = Engine::getInstance()->dispatcher()->tappingSince() < lastChange;
-    if (isHasty && (type == ButtonType::Right || (type == ButtonType::Left && _doesLeftAct))) return;
+    // The tap goes on with some that were meant for what lay there before. The first of them may have opened the popup, in one
+    // and the same frame.
+    const double since = Engine::getInstance()->dispatcher()->tappingSince();
+    if (type == _actingButton && since <= lastChange && since < Engine::getInstance()->seconds()) return;
     const RefPtr<PopupFrame> kept(this);
     _lastPressed = type;
     const std::string& sound = _buttonSounds[int(type)];

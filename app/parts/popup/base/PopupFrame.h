@@ -135,8 +135,8 @@ protected:
     // The frame's own first, then the content's.
     SceneNode* findMember(const char* name) const override;
     std::string _openSound = "se_1007";
-    // So that the left button takes no such hasty tap either.
-    bool _doesLeftAct = false;
+    // The button that takes no such hasty tap.
+    ButtonType _actingButton = ButtonType::Right;
 
 private:
     static constexpr int BUTTON_TYPES = 4;

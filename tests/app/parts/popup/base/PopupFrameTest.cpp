@@ -88,6 +88,8 @@ TEST_F(PopupFrameTest, AHastyTapDoesNotAnswerWhatOpenedMeanwhile) {
     settle();
     const Rect box = popup->getButton(Button::Right)->worldBox();
     const Vec2 yes(box.midX(), box.midY());
+    popup->close();
+    settle();
     const auto isAnswered = [&](const Vec2& tappedBefore, int frames) {
         stage.tap(tappedBefore);
         const RefPtr<PopupFrame> opened = open();
