@@ -24,7 +24,8 @@ namespace talvek {
 //     a try has failed       `_onFailure`, each time    mostly nothing: a popup tells the player, who may try again
 //     nobody will try again  `_onGivenUp`, once         unlocks what waited for the answer, closes what is empty without it
 //
-// The callbacks are set before `request`, which may wrap them. Where `request` takes a callback, that stands for `_onSuccess`.
+// The callbacks are set before `request`, which may wrap or replace them. Where `request` takes a callback, that stands for
+// `_onSuccess`.
 class ApiBase : public Ref {
 public:
     // The text is the full URL or, on the chat connection, the message's name.
