@@ -122,14 +122,13 @@ void StoreManager::finishedPurchase(const std::string& purchaseData, const std::
     });
     const size_t index = known - receipts.begin();
     const int run = isAwaited(_run) && isOf(purchaseData, _productId) ? _run : 0;
-    const auto goOn = [=, isGathering = _isGathering, hasBuyer = _userId != 0](bool saved) {
-        // What is not on disk, or is nobody's yet, stays in the store's hands, which reports it again when it is asked.
-        if (saved && hasBuyer)
-            Platform::call("consumeProduct", "(Ljava/lang/String;Ljava/lang/String;)V", {purchaseData, signature});
+    const auto goOn = [=, isGathering = _isGathering](bool) {
         if (!isGathering) send(index, run);
     };
-    // The store may tell of a purchase until it is consumed, also when another account has come meanwhile.
-    known == receipts.end() ? saveReceipt({purchaseData, orderId, signature}, goOn) : save(goOn);
+    if (known == receipts.end()) return saveReceipt({purchaseData, orderId, signature}, goOn);
+    // The store tells of a purchase until it is consumed, also when another account has come meanwhile.
+    if (known->sendFlag) settle(index);
+    goOn(true);
 }
 
 void StoreManager::finishedQueryInventory() {
@@ -186,7 +185,10 @@ void StoreManager::verify(size_t index, std::function<bool()> onSuccess, std::fu
 
 void StoreManager::settle(size_t index) {
     _localData.receipts[index].sendFlag = true;
-    save();
+    // Until then the store keeps it, too, and reports it on whichever phone the buyer plays next.
+    save([data = _localData.receipts[index]](bool saved) {
+        if (saved) Platform::call("consumeProduct", "(Ljava/lang/String;Ljava/lang/String;)V", {data.receipt, data.signature});
+    });
 }
 
 void StoreManager::saveReceipt(const std::vector<std::string>& dataList, std::function<void(bool)> onSaved) {

@@ -10,8 +10,8 @@
 namespace talvek {
 
 // Buys goods in the device's store and sees to it that the game server learns of every purchase. A receipt is kept on the
-// device before the store may forget the purchase, and sent until the server has settled it. Accounts change, so each waits
-// for its buyer.
+// device and sent until the server has settled it; only then may the store forget the purchase. Accounts change, so each
+// waits for its buyer.
 class StoreManager {
 public:
     enum ResultCode {

@@ -90,16 +90,18 @@ private:
 
 }  // namespace
 
-TEST_F(StoreManagerTest, APurchaseIsKeptThenConsumedThenSent) {
+TEST_F(StoreManagerTest, APurchaseIsKeptThenSentThenConsumed) {
+    code = SILENT;
     Jni::script("reply purchaseProduct finishedPurchase|data 1|signature of data 1|order-1");
     StoreManager::getInstance()->request("stone_10");
     turn();
     parameter::localsave::waitForWriter();
-    EXPECT_EQ(kit::asked("java consumeProduct"), 0) << "not before the game has heard that the receipt is on disk";
-    EXPECT_TRUE(runUntil([&] { return !ends.empty(); }));
-    EXPECT_EQ(kit::asked("java consumeProduct|data 1|signature of data 1"), 1);
-    EXPECT_EQ(sent, "order-1 ");
+    EXPECT_EQ(sent, "") << "not before the game has heard that the receipt is on disk";
+    EXPECT_TRUE(hasSent("order-1 "));
+    EXPECT_EQ(kit::asked("java consumeProduct"), 0) << "the buyer may go on on another phone";
+    EXPECT_TRUE(answerLater());
     EXPECT_EQ(ends, std::vector<int>{StoreManager::Purchased});
+    EXPECT_TRUE(runUntil([] { return kit::asked("java consumeProduct|data 1|signature of data 1") == 1; }));
     EXPECT_TRUE(StoreManager::getInstance()->isExistTransaction("order-1"));
     EXPECT_FALSE(resume());
 }
@@ -170,23 +172,23 @@ TEST_F(StoreManagerTest, ARunEndsOnceWhateverTheStoreAnswers) {
 }
 
 TEST_F(StoreManagerTest, AReceiptWaitsForItsBuyer) {
-    // Kept without a name: his who signs in next. Until then the store keeps it, too.
+    // Kept without a name: his who signs in next. Until the server has decided the store keeps it, too.
     StoreManager::getInstance()->signIn(0);
     code = BUSY;
     buy("order-1");
-    EXPECT_EQ(kit::asked("java consumeProduct"), 0);
     code = 0;
     sent = "";
     // The store may go on telling of it.
     Jni::script("reply checkUnfinishedPurchase finishedPurchase|order-1 data|signature of order-1 data|order-1");
     EXPECT_TRUE(resume(BUYER));
-    EXPECT_TRUE(runUntil([] { return kit::asked("java consumeProduct") == 1; }));
     EXPECT_FALSE(resume(OTHER));
     StoreManager::getInstance()->sendReceiptAll();
     EXPECT_EQ(sent, "");
     EXPECT_TRUE(resume(BUYER));
+    EXPECT_EQ(kit::asked("java consumeProduct"), 0);
     StoreManager::getInstance()->sendReceiptAll();
     EXPECT_EQ(sent, "order-1 ");
+    EXPECT_TRUE(runUntil([] { return kit::asked("java consumeProduct") == 1; }));
     EXPECT_FALSE(resume(BUYER));
 }
 
