@@ -161,11 +161,12 @@ void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::functi
                    std::function<void(int code)> onFailure) {
     api::Purchase* const request = api::Purchase::create();
     request->_onSuccess = [onSuccess](const std::string&, VariantValue& answer) {
-        const auto book = [onSuccess, balances = answer.asMap().at("um")] {
+        const auto book = [onSuccess, balances = answer.asMap().at("um"), paid = answer.asMap().at("mtpa")] {
             // What it brought beside the gems the home then fetches.
             if (!onSuccess()) api::DataDownload::s_isDue = true;
-            // Last, since the shop counts the gems itself: the balances also hold for an answer that it no longer waits for.
+            // Last, since the shop counts both itself: they also hold for an answer that it no longer waits for.
             player().setUserMoney(balances.asMap());
+            if (!paid.isNull()) player().monthlyTotalPurchaseAmount = paid.asInt();
             Engine::getInstance()->dispatcher()->dispatchAlways(event::POSSESSIONS_CHANGED);
         };
         // The store may report a purchase at any time, also while the player's data is being filled.
@@ -176,6 +177,8 @@ void verifyReceipt(const StoreManager::LocalData::ReceiptData& data, std::functi
     request->_onFailure = [request, onFailure](const std::string&, VariantValue&, int code) {
         request->_onGivenUp = [onFailure, code] { onFailure(code); };
     };
+    // The next start sends it again.
+    request->_canBeMissed = true;
     request->verifyAndroidReceipt(data.transactionId, data.receipt, data.signature);
 }
 

@@ -155,7 +155,7 @@ Notice noResponse(ApiBase* request) {
     Notice notice;
     notice.title = localized(Localized::CONNECTION_ERROR);
     notice.text = localized(Localized::ASK_CONNECT_AGAIN);
-    if (canGoHome() && !request->_mustBeHeard) notice.buttons.push_back(closeAndTell());
+    if ((canGoHome() || request->_canBeMissed) && !request->_mustBeHeard) notice.buttons.push_back(closeAndTell());
     notice.buttons.push_back(retryButton(request));
     return notice;
 }

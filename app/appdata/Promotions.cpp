@@ -124,6 +124,7 @@ void Promotions::updateInformations(const std::function<void()>& done, const std
         call(done);
     };
     request->_onGivenUp = onGivenUp;
+    request->_canBeMissed = true;
     request->ask("/information/get", VariantMap{{"lastUpdateDatetime", _informationsUpdatedAt}});
 }
 

@@ -60,6 +60,8 @@ public:
     bool _isRequesting = false;
     // The server has done its part by the time of a failure, so there is no way around the answer but another try.
     bool _mustBeHeard = false;
+    // The title, too, can go on without an answer.
+    bool _canBeMissed = false;
     // Known by the time of `_onFailure`: this try or an earlier one failed without a word from the server, which may have acted
     // all the same.
     bool _isFateUnknown = false;

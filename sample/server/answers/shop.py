@@ -196,4 +196,4 @@ def verify_receipt(player, sent):
         if row["gt"] == STEPS:
             player.data.setdefault("steps", {}).setdefault(str(row["sbi"]), 0)
         deliver(player)
-    return {"um": player.um()}
+    return {"um": player.um(), "mtpa": player.money["monthlyTotalPurchaseAmount"]}
