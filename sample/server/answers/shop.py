@@ -57,6 +57,7 @@ GOODS = [
     goods(303, 3, "제니 향로", Price.GEM, 40, 110001, **pictured(1080001)),
     goods(401, 4, "뽑기 티켓", Price.PVP_POINT, 200, 70001, (Limit.DAILY, 3)),
     goods(402, 4, "각성의 보석", Price.PVP_POINT, 2000, 170001, (Limit.FOR_EVER, 1)),
+    goods(403, 4, "이야기 열쇠", Price.PVP_POINT, 100, 70019),
     # However much is missing.
     goods(501, 5, "에너지 완전 회복", Price.GEM, 40, 40100, **pictured(1010001)),
     goods(503, 5, "투기장 완전 회복", Price.GEM, 30, 41003, **pictured(1020001)),
