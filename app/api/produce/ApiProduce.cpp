@@ -96,10 +96,11 @@ void ProduceEnd::send(const char* api, VariantMap&& params) {
             thisRun::whole().deleteFromSaveData();
             // An answer that never came may have told what it brought.
             DataDownload::s_isDue = true;
-            // Nothing of the run is left to go on with. Whoever has gone to the title meanwhile stays there.
+        }
+        // Nothing of the run is left to go on with, or only the home can tell. Whoever has gone to the title stays there.
+        if (isLost || (_isFateUnknown && !_mustBeHeard))
             _onGivenUp =
                 whileAlive(Engine::getInstance()->runningScene(), [leave = _onLost ? _onLost : screens.goHome] { call(leave); });
-        }
         call(callersOwn, url, response, code);
     };
     ApiHttp::request(api, std::move(params));
