@@ -71,8 +71,9 @@ void user::compareWithServer(const VariantMap& answer) {
     // An account may have moved to this device before its tutorial had given it a character.
     auto* const tutorial = scene::TutorialManager::getInstance();
     if (tutorial->isTutorialFinished() && player().produceCharacters.empty()) tutorial->reset();
-    // The answer to a run's end was lost. The tutorial goes on by itself.
-    const bool hasRunEnded = answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap());
+    // The answer to a run's end was lost, or the run stayed behind on another device. The tutorial goes on by itself.
+    const bool hasRunEnded =
+        (answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap())) || answer.at("isRunLeft").asBool();
     if (hasRunEnded && tutorial->isTutorialFinished())
         AppData::getUserKVS()->setBoolForKey(scene::HomeStartup::KEY_RUN_ENDED, true);
     // Another device may have spent the energy, or another account.

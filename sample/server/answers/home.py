@@ -33,6 +33,7 @@ NEWS = ("helper",)
 
 @answers("home/before")
 def before_home(player, sent):
+    player.data.pop("runLeft", None)  # the download has arrived, which told it
     return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups(player)} | advertisements(player)
 
 
