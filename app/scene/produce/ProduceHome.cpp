@@ -57,6 +57,8 @@ constexpr float CONDITION_DELAY = 0.5f;
 constexpr float CUT_IN_MUSIC_VOLUME = 0.5f;
 constexpr auto COMPLETION_MUSIC = "sound/bgm/bgm_produce_03";
 constexpr auto ACTION_SOUND = "talvek_produce_05";
+// From the hub's first moment until somebody can have seen it and pressed a button.
+constexpr double SEEING_SECONDS = 0.9;
 
 // Each turn's stories need them.
 constexpr const char* CACHED_LAYOUTS[] = {"ccbi/parts/novel/CharacterAnimation.ccbi", "ccbi/parts/novel/CharacterEmotion.ccbi",
@@ -127,6 +129,7 @@ bool ProduceHome::onBackKeyEventRecieved() {
 // --- The first entry.
 
 void ProduceHome::build() {
+    _builtAt = Engine::getInstance()->seconds();
     if (const auto* const argument = getArgument<Argument>(); ASSERTED(argument)) _mode = argument->mode;
     setArgument(nullptr);
     activate3dLayer(FIELD_OF_VIEW, FLAT_DEPTH);
@@ -287,7 +290,13 @@ void ProduceHome::goToTraining() {
                                [] { Manager::getInstance()->pushScene("ProduceTraining"); });
 }
 
+bool ProduceHome::isHasty() const {
+    const Engine& engine = *Engine::getInstance();
+    return engine.seconds() < _builtAt + SEEING_SECONDS || engine.dispatcher()->tappingSince() < _builtAt;
+}
+
 void ProduceHome::rest() {
+    if (isHasty()) return;
     parts::playSound(ACTION_SOUND);
     if (training().isLimitTrainingDue()) return refuse("극한특훈 중에는 휴식할 수 없습니다.");
     condition().setSleepEffect();
@@ -298,6 +307,7 @@ void ProduceHome::rest() {
 }
 
 void ProduceHome::takeWalk() {
+    if (isHasty()) return;
     parts::playSound(ACTION_SOUND);
     if (progress().isCommingStorm()) return refuse("태풍 중에는 산책할 수 없습니다.");
     if (training().isLimitTrainingDue()) return refuse("극한특훈 중에는 산책할 수 없습니다.");

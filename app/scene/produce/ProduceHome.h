@@ -52,6 +52,8 @@ private:
     void goToTraining();
     void rest();
     void takeWalk();
+    // Whether a tap is still one of those that a story is read by.
+    bool isHasty() const;
     void chooseMaster();
     void toggleLimitTraining();
     void playCutIn(const char* name, const char* sound);
@@ -108,6 +110,7 @@ private:
     parts::ProduceHome* _produceHome = nullptr;
     parts::CharacterModel* _characterModel = nullptr;
     bool _voicePlayed = false;
+    double _builtAt = 0;
 
     // Both are made when they are first asked for.
     parts::ProduceMainCharacterPowerUp* _powerUpView = nullptr;

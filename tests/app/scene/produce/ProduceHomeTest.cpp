@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 
 #include "app/3d/CharacterModel.h"
 #include "app/api/ApiConfig.h"
@@ -284,6 +285,29 @@ TEST_F(ProduceHomeTest, WhatTheTurnForbidsIsRefusedWithItsReason) {
         EXPECT_TRUE(reads(reason)) << reason;
         EXPECT_EQ(localSave()._savePhase, SavePhase::BeforeAction);
     }
+}
+
+TEST_F(ProduceHomeTest, ATapTooManyInTheStoryBeforeDoesNotSpendTheDay) {
+    begin(1, 1);
+    enterHub();
+    const Rect box = find("_buttonSleep")->worldBox();
+    const Vec2 place(box.midX(), box.midY());
+    // In tenths of a second after the hub's first moment.
+    const auto rests = [&](const std::set<int>& taps) {
+        stage.show(make<Base>());
+        begin(1, 1);
+        stage.tap(place);
+        Manager::getInstance()->changeScene("ProduceHome", createArgument<ProduceHomeArgument>(), Manager::REPLACE);
+        awaitNextScene();
+        for (int time = 0; time < 12; ++time) {
+            if (taps.count(time) > 0) stage.tap(place);
+            stage.frames(1);
+        }
+        return localSave()._savePhase == SavePhase::Rest;
+    };
+    EXPECT_FALSE(rests({5}));
+    EXPECT_FALSE(rests({2, 5, 8})) << "he still taps";
+    EXPECT_TRUE(rests({7})) << "he has seen the hub";
 }
 
 TEST_F(ProduceHomeTest, ARestHalvesTheLimitGauge) {
