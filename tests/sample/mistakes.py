@@ -89,6 +89,10 @@ with tempfile.TemporaryDirectory() as folder:
         if len(found) != 1 or not found[0].startswith(f"assets/script/slip.lua:2: {words}"):
             missed.append(f"{text}\n  but: {found}")
 
+    (Path(folder) / "sample/assets/new comics").mkdir(parents=True)
+    if not any(fault.startswith("sample/assets/new comics: ") for fault in check.unreachable_folders(rules, Path(folder))):
+        missed.append("a folder with a blank in its name")
+
     check.shop.GOODS.append(check.shop.GOODS[0])
     if not any("has the id of goods 104" in fault for fault in check.unfit_offers(rules)):
         missed.append("two goods with one id")
