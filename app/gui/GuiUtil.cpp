@@ -51,8 +51,6 @@ std::string cardElementSuffix(const Character* character) {
     return pngOf(nth(ELEMENT_SUFFIXES, element));
 }
 
-const char* rankLetterOfIcon(Rank rank) { return rank == Rank::SS ? "" : getRankLowerStringByRank(rank); }
-
 // The least significant first: one to three.
 std::vector<int> digitsOf(int value) {
     const int ones = value % 10, tens = value / 10 % 10, hundreds = value / 100 % 10;
@@ -186,10 +184,12 @@ const char* getSkillRarityName(SkillRarityType rarity) {
 const char* getRankStringByRank(Rank rank) { return nth(RANKS, rank); }
 const char* getRankLowerStringByRank(Rank rank) { return nth(LOWER_RANKS, rank); }
 
-std::string getCommonRankIconPath(Rank rank) { return format("2d/common/icon/common_icon_rank_%s.png", rankLetterOfIcon(rank)); }
+std::string getCommonRankIconPath(Rank rank) {
+    return format("2d/common/icon/common_icon_rank_%s.png", getRankLowerStringByRank(rank));
+}
 
 std::string getCommonRankIconMPath(Rank rank) {
-    return format("2d/common/icon/common_rank_icon_%s_m.png", rankLetterOfIcon(rank));
+    return format("2d/common/icon/common_rank_icon_%s_m.png", getRankLowerStringByRank(rank));
 }
 
 // --- Runes

@@ -30,7 +30,7 @@ TEST_F(GuiUtilTest, PicturesHaveTheirPaths) {
         {getRuneIconPathEmpty(1), "2d/magatama/magatama_thumbnail_empty_00.png"},
         {getUserRankIconPath(3), "2d/home/pvp/pvp_icon_userrank_3.png"},
         {getUserRankIconPath(4), "2d/home/pvp/pvp_icon_userrank_other.png"},
-        {getCommonRankIconMPath(Rank::S), "2d/common/icon/common_rank_icon_s_m.png"},
+        {getCommonRankIconMPath(Rank::SS), "2d/common/icon/common_rank_icon_ss_m.png"},
         {getRankStringByRank(Rank::SS), "SS"},
         {getRankStringByRank(Rank::NONE), ""},
     };
