@@ -18,7 +18,7 @@ std::unique_ptr<parameter::user::Reward> readReward(const VariantMap& answer, co
 QuestRewards readFirstClearRewards(const VariantValue& given) {
     QuestRewards rewards;
     for (const VariantValue& entry : given.asVector().empty() ? VariantVector(1, given) : given.asVector())
-        if (!entry.asMap().empty()) rewards.push_back(QuestFinish::makeFirstClearReward(entry.asMap()));
+        if (!entry.asMap().empty()) rewards.push_back(QuestFinish::makeReward(entry.asMap()));
     return rewards;
 }
 
