@@ -24,9 +24,10 @@ constexpr char16_t IDEOGRAPHIC_COMMA = 0x3001, IDEOGRAPHIC_STOP = 0x3002;
 struct Range {
     char16_t first, last;
 };
-// ASCII, kana, Hangul letters without the invisible one that follows them, kana, ideographs, Hangul, half- and full-width forms.
-constexpr Range ACCEPTED[] = {{0, 0x7F},        {0x3040, 0x30FF}, {0x3131, 0x3163}, {0x31F0, 0x31FF},
-                              {0x3400, 0x9FFF}, {0xAC00, 0xD7AF}, {0xF900, 0xFAFF}, {0xFF00, 0xFFEF}};
+// ASCII, kana, Hangul letters, kana, ideographs, Hangul, half- and full-width forms. Each kind of Hangul letters has an
+// invisible one beside it, which is left out.
+constexpr Range ACCEPTED[] = {{0, 0x7F},        {0x3040, 0x30FF}, {0x3131, 0x3163}, {0x31F0, 0x31FF}, {0x3400, 0x9FFF},
+                              {0xAC00, 0xD7AF}, {0xF900, 0xFAFF}, {0xFF00, 0xFF9F}, {0xFFA1, 0xFFEF}};
 
 std::string encodeHex(const uint8_t* bytes, size_t size) {
     std::string result;
