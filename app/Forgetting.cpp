@@ -73,7 +73,7 @@ void user::compareWithServer(const VariantMap& answer) {
     if (tutorial->isTutorialFinished() && player().produceCharacters.empty()) tutorial->reset();
     // The answer to a run's end was lost, or the run stayed behind on another device. The tutorial goes on by itself.
     const bool hasRunEnded =
-        (answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap())) || answer.at("isRunLeft").asBool();
+        (answer.has("run") && ProduceBooking::dropEndedRun(answer.at("run").asMap())) || answer.at("isRunLeftBehind").asBool();
     if (hasRunEnded && tutorial->isTutorialFinished())
         AppData::getUserKVS()->setBoolForKey(scene::HomeStartup::KEY_RUN_ENDED, true);
     // Another device may have spent the energy, or another account.

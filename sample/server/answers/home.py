@@ -33,7 +33,6 @@ NEWS = ("helper",)
 
 @answers("home/before")
 def before_home(player, sent):
-    player.data.pop("runLeft", None)  # the download has arrived, which told it
     return {"todaysFollowReleaseCount": player.today().get("unfollows", 0), "homePopups": popups(player)} | advertisements(player)
 
 
@@ -78,6 +77,7 @@ def day(time):
 @answers("home/info/get")
 def home(player, sent):
     player.world.begin_season()  # a month's first visit may come before the download, and has its stamp
+    player.data.pop("runLeftBehind", None)  # he is where he is told
     answer = {"iuserBoosters": player.boosters()} | reward_last_week(player) | final_result(player) | decorations(player) | news(player)
     beginner = beginner_event(player)
     deliver(player)

@@ -59,8 +59,9 @@ def sign_in(world, sent):
     player = world.player(sent["ui"])
     if accepts(player, "next_login", sent):
         player.data["login"] = player.data.pop("next_login")
-        # It stays behind on his old device; he is told at home.
-        player.data["runLeft"] = "run" in player.data
+        # An open run ends with the move; he is told at home.
+        if "run" in player.data:
+            player.data["runLeftBehind"] = True
         # Who plays on there would do so in vain.
         world.dismiss(player.id, "이 데이터는 다른 기기로 옮겨졌습니다.")
     refuse_if(not accepts(player, "login", sent), "로그인 정보가 올바르지 않습니다.", 2005)
@@ -84,7 +85,7 @@ def download(player, sent):
         "master": {name: rows for name, rows in tables.rows.items() if known.get(name) != tables.digests[name]},
         "user": player.rows,
         "run": player.data.get("run", {}),
-        "isRunLeft": player.data.get("runLeft", False),
+        "isRunLeftBehind": player.data.get("runLeftBehind", False),
         "mmdv": tables.version,
         "defaultChannel": 1,
         "channelGroup": CHAT_GROUPS,
