@@ -46,7 +46,8 @@ TEST(StringUtil, RefusesWhatNamesMustNotContain) {
     EXPECT_EQ(StringUtil::findPictogram("강😀1"), (Texts{"😀"}));
     for (const char* text : {"强い！", "abc 한글", "ㄱㅋㅠㅣ", "全角　空白、"})
         EXPECT_FALSE(StringUtil::isIllegalCharExist(text)) << text;
-    for (const char* text : {"é", "1\u20E3", "\xFF", "☆", "\u3164", "\uFFA0"}) EXPECT_TRUE(StringUtil::isIllegalCharExist(text)) << text;
+    for (const char* text : {"é", "1\u20E3", "\xFF", "☆", "\u3164", "\uFFA0"})
+        EXPECT_TRUE(StringUtil::isIllegalCharExist(text)) << text;
 }
 
 TEST(StringUtil, HexReadsBack) {

@@ -26,7 +26,8 @@ public:
 // here too, before the callback for failures.
 class ProduceEnd : public ApiHttp {
 public:
-    // Where to go then, once the player has read so: home, unless the caller knows better.
+    // Where to go then, once the player has read so: home, unless the caller knows better. Home, too, when he gives up and the
+    // answer is lost.
     std::function<void()> _onLost;
 
 protected:

@@ -57,7 +57,7 @@ constexpr float CONDITION_DELAY = 0.5f;
 constexpr float CUT_IN_MUSIC_VOLUME = 0.5f;
 constexpr auto COMPLETION_MUSIC = "sound/bgm/bgm_produce_03";
 constexpr auto ACTION_SOUND = "talvek_produce_05";
-// From the hub's first moment until somebody can have seen it and pressed a button.
+// From the hub's first moment until somebody can have seen it and pressed a button, which tells it 0.3 seconds later.
 constexpr double SEEING_SECONDS = 0.9;
 
 // Each turn's stories need them.
