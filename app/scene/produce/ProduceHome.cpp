@@ -28,6 +28,7 @@
 #include "app/scene/tutorial/TutorialManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/scene/Engine.h"
 #include "engine/widget/CheckBox.h"
@@ -59,6 +60,8 @@ constexpr auto COMPLETION_MUSIC = "sound/bgm/bgm_produce_03";
 constexpr auto ACTION_SOUND = "talvek_produce_05";
 // From the hub's first moment until somebody can have seen it and pressed a button, which tells it 0.3 seconds later.
 constexpr double SEEING_SECONDS = 0.9;
+// Who has tapped on that spot since before, and goes on so long, means the button.
+constexpr double INSISTING_SECONDS = 2;
 
 // Each turn's stories need them.
 constexpr const char* CACHED_LAYOUTS[] = {"ccbi/parts/novel/CharacterAnimation.ccbi", "ccbi/parts/novel/CharacterEmotion.ccbi",
@@ -129,7 +132,8 @@ bool ProduceHome::onBackKeyEventRecieved() {
 // --- The first entry.
 
 void ProduceHome::build() {
-    _builtAt = Engine::getInstance()->seconds();
+    // The next frame's time includes all that follows.
+    scheduleOnce([this](float) { _builtAt = Engine::getInstance()->seconds(); }, "built", 0);
     if (const auto* const argument = getArgument<Argument>(); ASSERTED(argument)) _mode = argument->mode;
     setArgument(nullptr);
     activate3dLayer(FIELD_OF_VIEW, FLAT_DEPTH);
@@ -292,7 +296,8 @@ void ProduceHome::goToTraining() {
 
 bool ProduceHome::isHasty() const {
     const Engine& engine = *Engine::getInstance();
-    return engine.seconds() < _builtAt + SEEING_SECONDS || engine.dispatcher()->tappingSince() < _builtAt;
+    const bool tapsOn = engine.dispatcher()->tappingSince() < _builtAt;
+    return engine.seconds() < _builtAt + (tapsOn ? INSISTING_SECONDS : SEEING_SECONDS);
 }
 
 void ProduceHome::rest() {

@@ -307,7 +307,7 @@ TEST_F(ProduceHomeTest, ATapTooManyInTheStoryBeforeDoesNotSpendTheDay) {
     };
     EXPECT_FALSE(rests({5}));
     EXPECT_FALSE(rests({2, 5, 8})) << "he still taps";
-    EXPECT_TRUE(rests({7})) << "he has seen the hub";
+    EXPECT_TRUE(rests({8})) << "he has seen the hub";
 }
 
 TEST_F(ProduceHomeTest, ARestHalvesTheLimitGauge) {
