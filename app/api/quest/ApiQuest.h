@@ -48,6 +48,7 @@ public:
     static QuestFinish* create() { return make<QuestFinish>(); }
     void request(const parameter::master::QuestStage* stage, const scene::BattleResult& result);
 
+    // Enough for neither a character nor a rune.
     static std::unique_ptr<parameter::user::Reward> makeFirstClearReward(const VariantMap& map);
     // One that may also be a character or a rune.
     static std::unique_ptr<parameter::user::Reward> makeReward(const VariantMap& map);
