@@ -58,8 +58,8 @@ constexpr float CONDITION_DELAY = 0.5f;
 constexpr float CUT_IN_MUSIC_VOLUME = 0.5f;
 constexpr auto COMPLETION_MUSIC = "sound/bgm/bgm_produce_03";
 constexpr auto ACTION_SOUND = "talvek_produce_05";
-// From the hub's first moment until somebody can have seen it and pressed a button, which tells it 0.3 seconds later.
-constexpr double SEEING_SECONDS = 0.9;
+// From when the hub hears touches until somebody can have seen it and pressed a button, which tells it 0.3 seconds later.
+constexpr double SEEING_SECONDS = 0.7;
 // Who has tapped on that spot since before, and goes on so long, means the button.
 constexpr double INSISTING_SECONDS = 2;
 
@@ -132,8 +132,12 @@ bool ProduceHome::onBackKeyEventRecieved() {
 // --- The first entry.
 
 void ProduceHome::build() {
-    // The next frame's time includes all that follows.
-    scheduleOnce([this](float) { _builtAt = Engine::getInstance()->seconds(); }, "built", 0);
+    // A section's scroll or a new day's sign may still cover it, and drops all touches.
+    const auto noteTime = [this](float) {
+        _openSince = Engine::getInstance()->seconds();
+        if (!Engine::getInstance()->dispatcher()->awakeTouchListeners().empty()) unschedule("open");
+    };
+    schedule(noteTime, "open");
     if (const auto* const argument = getArgument<Argument>(); ASSERTED(argument)) _mode = argument->mode;
     setArgument(nullptr);
     activate3dLayer(FIELD_OF_VIEW, FLAT_DEPTH);
@@ -296,8 +300,8 @@ void ProduceHome::goToTraining() {
 
 bool ProduceHome::isHasty() const {
     const Engine& engine = *Engine::getInstance();
-    const bool tapsOn = engine.dispatcher()->tappingSince() < _builtAt;
-    return engine.seconds() < _builtAt + (tapsOn ? INSISTING_SECONDS : SEEING_SECONDS);
+    const bool tapsOn = engine.dispatcher()->tappingSince() < _openSince;
+    return engine.seconds() < _openSince + (tapsOn ? INSISTING_SECONDS : SEEING_SECONDS);
 }
 
 void ProduceHome::rest() {

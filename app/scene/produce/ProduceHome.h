@@ -110,7 +110,7 @@ private:
     parts::ProduceHome* _produceHome = nullptr;
     parts::CharacterModel* _characterModel = nullptr;
     bool _voicePlayed = false;
-    double _builtAt = 0;
+    double _openSince = 0;
 
     // Both are made when they are first asked for.
     parts::ProduceMainCharacterPowerUp* _powerUpView = nullptr;

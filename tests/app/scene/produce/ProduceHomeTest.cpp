@@ -293,19 +293,21 @@ TEST_F(ProduceHomeTest, ATapTooManyInTheStoryBeforeDoesNotSpendTheDay) {
     const Rect box = find("_buttonSleep")->worldBox();
     const Vec2 place(box.midX(), box.midY());
     // In tenths of a second after the hub's first moment.
-    const auto rests = [&](const std::set<int>& taps) {
+    const auto rests = [&](const std::set<int>& taps, int coveredFor = 0) {
         stage.show(make<Base>());
         begin(1, 1);
         stage.tap(place);
         Manager::getInstance()->changeScene("ProduceHome", createArgument<ProduceHomeArgument>(), Manager::REPLACE);
         awaitNextScene();
-        for (int time = 0; time < 12; ++time) {
+        for (int time = 0; time < 16; ++time) {
+            if (coveredFor > 0) stage.dispatcher->setEnabled(time >= coveredFor);
             if (taps.count(time) > 0) stage.tap(place);
             stage.frames(1);
         }
         return localSave()._savePhase == SavePhase::Rest;
     };
-    EXPECT_FALSE(rests({5}));
+    EXPECT_FALSE(rests({4}));
+    EXPECT_FALSE(rests({11}, 8)) << "a section's scroll lay over it";
     EXPECT_FALSE(rests({2, 5, 8})) << "he still taps";
     EXPECT_TRUE(rests({8})) << "he has seen the hub";
 }
